@@ -1,0 +1,39 @@
+namespace Zell.Engine.Diagnostics;
+
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
+
+public readonly record struct LogEntry(LogLevel Level, string Message, Exception? Exception);
+
+/// <summary>The program's log. Whoever wants to keep, show or upload it listens to <see cref="Written"/>.</summary>
+public static class EngineLog
+{
+    [ThreadStatic]
+    private static Action<LogEntry>? threadListeners;
+
+    /// <summary>Raised for every entry, on the thread that logs.</summary>
+    public static event Action<LogEntry>? Written;
+
+    /// <summary>Raised for entries of the subscriber's own thread only: what one test logs stays with that test.</summary>
+    public static event Action<LogEntry>? WrittenOnThisThread
+    {
+        add => threadListeners += value;
+        remove => threadListeners -= value;
+    }
+
+    public static void Info(string message) => Write(new LogEntry(LogLevel.Info, message, null));
+
+    public static void Warning(string message) => Write(new LogEntry(LogLevel.Warning, message, null));
+
+    public static void Error(string message, Exception? exception = null) => Write(new LogEntry(LogLevel.Error, message, exception));
+
+    private static void Write(in LogEntry entry)
+    {
+        threadListeners?.Invoke(entry);
+        Written?.Invoke(entry);
+    }
+}

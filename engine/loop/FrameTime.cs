@@ -1,0 +1,34 @@
+using System.Diagnostics;
+
+namespace Zell.Engine.Loop;
+
+/// <summary>The clock of the frame loop, in game seconds unless a name says otherwise.</summary>
+public sealed class FrameTime
+{
+    private readonly long started = Stopwatch.GetTimestamp();
+
+    /// <summary>Simulated seconds between two fixed steps. Each session reads it once, when it starts.</summary>
+    public float FixedDeltaTime { get; set; } = 1f / 30f;
+
+    /// <summary>Game seconds that pass in one real second.</summary>
+    public float TimeScale { get; set; } = 1f;
+
+    /// <summary>Game seconds since the previous frame.</summary>
+    public float DeltaTime { get; private set; }
+
+    /// <summary>Game seconds since the engine started.</summary>
+    public double Now { get; private set; }
+
+    /// <summary>The number of this frame; the first is 1.</summary>
+    public int FrameCount { get; private set; }
+
+    /// <summary>Real seconds since the engine started.</summary>
+    public double RealTimeSinceStart => Stopwatch.GetElapsedTime(started).TotalSeconds;
+
+    internal void Advance(float realDelta)
+    {
+        DeltaTime = realDelta * TimeScale;
+        Now += DeltaTime;
+        FrameCount++;
+    }
+}
