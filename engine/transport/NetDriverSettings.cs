@@ -1,0 +1,28 @@
+namespace Zell.Engine.Transport;
+
+public sealed record NetDriverSettings
+{
+    /// <summary>How many callers a listening driver serves at once.</summary>
+    public int MaxConnections { get; init; } = 16;
+
+    public int MaxConnectAttempts { get; init; } = 60;
+
+    /// <summary>The time between two attempts to connect.</summary>
+    public int ConnectTimeoutMs { get; init; } = 1000;
+
+    /// <summary>After so long a silence a connection counts as lost.</summary>
+    public int DisconnectTimeoutMs { get; init; } = 30_000;
+
+    /// <summary>How long a caller may stay without being admitted.</summary>
+    public int AdmissionTimeoutMs { get; init; } = 10_000;
+
+    /// <summary>The bad line to act out, or none.</summary>
+    public LineConditions? Simulator { get; init; }
+}
+
+/// <summary>How bad a simulated line is, in each direction.</summary>
+/// <param name="DelayMs">How long a message is on its way.</param>
+/// <param name="JitterMs">How much earlier or later than that it may arrive.</param>
+/// <param name="DropPercentage">How many of a hundred messages are lost.</param>
+/// <param name="MaxPacketCount">How many messages can be on their way at once; further ones are lost.</param>
+public readonly record struct LineConditions(int DelayMs, int JitterMs, int DropPercentage, int MaxPacketCount);

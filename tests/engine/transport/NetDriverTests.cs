@@ -1,0 +1,320 @@
+using System.Net;
+using System.Net.Sockets;
+using Zell.Engine.Transport;
+
+namespace Zell.Clankers.Tests.Engine.Transport;
+
+public sealed class NetDriverTests : IDisposable
+{
+    private static readonly IPEndPoint AnyPort = new(IPAddress.Loopback, 0);
+
+    private readonly List<NetDriver> drivers = [];
+
+    public void Dispose() => drivers.ForEach(driver => driver.Dispose());
+
+    [Fact]
+    public void Messages_of_both_pipelines_arrive_whole()
+    {
+        var (server, client, here, there) = Connected();
+        var snapshot = Bytes(NetDriver.MaxUnreliableSize);
+        var burst = Bytes(NetDriver.MaxReliableSize);
+        Assert.True(client.Send(there, Pipeline.Unreliable, snapshot));
+        Assert.True(client.Send(there, Pipeline.Reliable, burst));
+
+        var arrived = new List<byte[]>();
+        RunUntil(() =>
+        {
+            arrived.AddRange(Received(server, here));
+            return arrived.Count == 2;
+        });
+        Assert.Equal(snapshot, arrived[0]);
+        Assert.Equal(burst, arrived[1]);
+    }
+
+    [Fact]
+    public void What_a_caller_sends_before_it_is_accepted_waits_for_the_server()
+    {
+        var (server, client, there) = Calling();
+        RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
+        client.Send(there, Pipeline.Reliable, [42]);
+        Run(5);
+
+        var here = server.Accept();
+        Assert.Equal([42], Assert.Single(Received(server, here)));
+        Assert.True(server.Accept().IsNone);
+    }
+
+    [Fact]
+    public void Closing_one_end_gives_the_other_a_disconnect_event_behind_the_data()
+    {
+        var (server, client, here, there) = Connected();
+        client.Send(there, Pipeline.Unreliable, [1]);
+        client.Flush();
+        client.Disconnect(there);
+        Run(5);
+
+        Assert.Equal(TransportEvent.Data, server.Pop(here, out _));
+        Assert.Equal(TransportEvent.Disconnect, server.Pop(here, out _));
+        Assert.Equal(ConnectionState.Disconnected, server.StateOf(here));
+        Assert.False(server.Send(here, Pipeline.Reliable, [2]));
+    }
+
+    [Fact]
+    public void A_port_in_use_cannot_be_listened_on()
+    {
+        var first = Add(new NetDriver(new NetDriverSettings()));
+        Assert.True(first.Listen(AnyPort));
+        Assert.False(Add(new NetDriver(new NetDriverSettings())).Listen(new IPEndPoint(IPAddress.Loopback, first.LocalPort)));
+    }
+
+    [Fact]
+    public void Nobody_there_ends_in_a_disconnect_event_after_all_attempts()
+    {
+        var client = Add(new NetDriver(new NetDriverSettings { MaxConnectAttempts = 3, ConnectTimeoutMs = 100 }));
+        var there = client.Connect(new IPEndPoint(IPAddress.Loopback, 9));
+        Run(10);
+        Assert.Equal(ConnectionState.Connecting, client.StateOf(there));
+        Run(20);
+        Assert.Equal(TransportEvent.Disconnect, client.Pop(there, out _));
+    }
+
+    [Fact]
+    public void Silence_ends_a_connection()
+    {
+        var (server, client, here, _) = Connected(new NetDriverSettings { DisconnectTimeoutMs = 1000 });
+        server.Admit(here);
+        drivers.Remove(client);
+        Run(70);
+        Assert.Equal(TransportEvent.Disconnect, server.Pop(here, out _));
+        client.Dispose();
+    }
+
+    [Fact]
+    public void A_caller_who_is_never_admitted_is_turned_out_and_others_are_not()
+    {
+        var (server, _, stranger, _) = Connected();
+        var (client, there) = Call(server);
+        RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
+        var player = server.Accept();
+        server.Admit(player);
+        Run(10_000 / 16 + 2);
+
+        Assert.Equal(TransportEvent.Disconnect, server.Pop(stranger, out _));
+        Assert.Equal(ConnectionState.Connected, server.StateOf(player));
+        Assert.Equal(ConnectionState.Connected, client.StateOf(there));
+    }
+
+    [Fact]
+    public void When_all_places_are_taken_a_new_caller_replaces_the_oldest_stranger_but_no_player()
+    {
+        var settings = new NetDriverSettings { MaxConnections = 2 };
+        var (server, _, player, _) = Connected(settings);
+        server.Admit(player);
+        var (_, oldest) = AcceptOneMore(server);
+        var (_, next) = AcceptOneMore(server);
+
+        Assert.Equal(ConnectionState.Disconnected, server.StateOf(oldest));
+        Assert.Equal(ConnectionState.Connected, server.StateOf(player));
+
+        server.Admit(next);
+        var (client, there) = Call(server);
+        Run(200);
+        Assert.Equal(ConnectionState.Disconnected, client.StateOf(there));
+        Assert.True(server.Accept().IsNone);
+    }
+
+    [Fact]
+    public void One_address_opens_at_most_eight_connections_a_second()
+    {
+        var server = Listening(new NetDriverSettings { MaxConnections = 100 });
+        for (var caller = 0; caller < 12; caller++)
+        {
+            Call(server);
+        }
+
+        Run(10);
+        var accepted = 0;
+        while (!server.Accept().IsNone)
+        {
+            accepted++;
+        }
+
+        Assert.Equal(8, accepted);
+    }
+
+    [Fact]
+    public void Noise_and_calls_without_the_number_change_nothing()
+    {
+        var (server, client, here, there) = Connected();
+        using var stranger = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        stranger.Connect(IPAddress.Loopback, server.LocalPort);
+        var random = new Random(7);
+        var noise = new byte[1400];
+        for (var sent = 0; sent < 20_000; sent++)
+        {
+            random.NextBytes(noise);
+            stranger.Send(noise.AsSpan(0, random.Next(random.Next(3) == 0 ? 1400 : 40)));
+            if (sent % 200 == 0)
+            {
+                Run(1);
+            }
+        }
+
+        client.Send(there, Pipeline.Reliable, [5]);
+        Run(5);
+        Assert.Equal([5], Assert.Single(Received(server, here)));
+        Assert.True(server.Accept().IsNone);
+    }
+
+    [Fact]
+    public void A_bad_line_delays_and_loses_the_same_messages_in_every_run()
+    {
+        var first = OverABadLine();
+        Assert.Equal(first, OverABadLine());
+
+        var (unreliable, reliable) = (first.Where(message => message.Kind == 0).ToList(), first.Where(message => message.Kind == 1).ToList());
+        Assert.InRange(unreliable.Count, 850, 950);
+        Assert.All(unreliable, message => Assert.InRange(message.Late, 3, 5));
+        Assert.Equal(Enumerable.Range(0, 1000), reliable.Select(message => message.Number));
+    }
+
+    [Fact]
+    public void A_message_costs_no_memory()
+    {
+        var (server, client, here, there) = Connected(line: new LineConditions(60, 10, 5, 12));
+        server.Admit(here);
+        var payload = new byte[1200];
+        var before = 0L;
+        for (var step = 0; step < 3000; step++)
+        {
+            before = step == 1500 ? GC.GetAllocatedBytesForCurrentThread() : before;
+            client.Send(there, Pipeline.Unreliable, payload);
+            client.Send(there, Pipeline.Reliable, payload.AsSpan(0, 40));
+            Run(1);
+            while (server.Pop(here, out _) != TransportEvent.None)
+            {
+            }
+        }
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private List<(int Kind, int Number, int Late)> OverABadLine()
+    {
+        var (server, client, here, there) = Connected(line: new LineConditions(60, 10, 10, 12));
+        server.Admit(here);
+        var arrived = new List<(int, int, int)>();
+        for (var step = 0; step < 1020; step++)
+        {
+            if (step < 1000)
+            {
+                client.Send(there, Pipeline.Unreliable, [0, (byte)step, (byte)(step >> 8)]);
+                client.Send(there, Pipeline.Reliable, [1, (byte)step, (byte)(step >> 8)]);
+            }
+
+            Run(1);
+            foreach (var message in Received(server, here))
+            {
+                var number = message[1] | (message[2] << 8);
+                arrived.Add((message[0], number, step - number));
+            }
+        }
+
+        return arrived;
+    }
+
+    private (NetDriver Server, NetDriver Client, Connection Here, Connection There) Connected(
+        NetDriverSettings? settings = null, LineConditions? line = null)
+    {
+        var (server, client, there) = Calling(settings, line);
+        RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
+        Assert.Equal(TransportEvent.Connect, client.Pop(there, out _));
+        return (server, client, server.Accept(), there);
+    }
+
+    private (NetDriver Server, NetDriver Client, Connection There) Calling(NetDriverSettings? settings = null, LineConditions? line = null)
+    {
+        var server = Listening(settings ?? new NetDriverSettings());
+        var (client, there) = Call(server, line);
+        return (server, client, there);
+    }
+
+    private (NetDriver Client, Connection Here) AcceptOneMore(NetDriver server)
+    {
+        var (client, there) = Call(server);
+        RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
+        return (client, server.Accept());
+    }
+
+    private NetDriver Listening(NetDriverSettings settings)
+    {
+        var server = Add(new NetDriver(settings));
+        Assert.True(server.Listen(AnyPort));
+        return server;
+    }
+
+    private (NetDriver Client, Connection There) Call(NetDriver server, LineConditions? line = null)
+    {
+        var client = Add(new NetDriver(new NetDriverSettings { Simulator = line }));
+        return (client, client.Connect(new IPEndPoint(IPAddress.Loopback, server.LocalPort)));
+    }
+
+    private NetDriver Add(NetDriver driver)
+    {
+        drivers.Add(driver);
+        return driver;
+    }
+
+    /// <summary>Lets so many frames of 16 ms pass at all ends.</summary>
+    private void Run(int frames)
+    {
+        for (var frame = 0; frame < frames; frame++)
+        {
+            foreach (var driver in drivers)
+            {
+                driver.Flush();
+            }
+
+            foreach (var driver in drivers)
+            {
+                driver.Update(16);
+            }
+        }
+    }
+
+    private void RunUntil(Func<bool> isDone)
+    {
+        for (var frame = 0; frame < 200; frame++)
+        {
+            if (isDone())
+            {
+                return;
+            }
+
+            Run(1);
+        }
+
+        Assert.Fail("It does not happen.");
+    }
+
+    private static List<byte[]> Received(NetDriver driver, Connection connection)
+    {
+        var messages = new List<byte[]>();
+        while (driver.Pop(connection, out var data) is var next and not TransportEvent.None)
+        {
+            if (next == TransportEvent.Data)
+            {
+                messages.Add(data.ToArray());
+            }
+        }
+
+        return messages;
+    }
+
+    private static byte[] Bytes(int count)
+    {
+        var bytes = new byte[count];
+        new Random(count).NextBytes(bytes);
+        return bytes;
+    }
+}
