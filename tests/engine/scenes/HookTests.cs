@@ -1,0 +1,146 @@
+using Zell.Engine;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Loop;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Tests.Scenes;
+
+public sealed class HookTests : IDisposable
+{
+    private const float Frame = 1 / 30f;
+    private readonly Runtime runtime = new();
+
+    public HookTests() => Recorder.Take();
+
+    public void Dispose() => runtime.Dispose();
+
+    [Fact]
+    public void An_object_lives_from_awake_to_destroy()
+    {
+        var car = new SceneObject("car");
+        car.Add<Recorder>();
+        Assert.Equal("car awake, car enable", Recorder.Take());
+
+        runtime.RunFrame(Frame);
+        Assert.Equal("car start, car fixed, car update, car late", Recorder.Take());
+
+        car.SetActive(false);
+        runtime.RunFrame(Frame);
+        Assert.Equal("car disable", Recorder.Take());
+
+        car.SetActive(true);
+        runtime.RunFrame(Frame);
+        Assert.Equal("car enable, car fixed, car update, car late", Recorder.Take());
+
+        car.Destroy();
+        Assert.Equal("", Recorder.Take());
+        Assert.Null(car.OrNull());
+        runtime.RunFrame(Frame);
+        Assert.Equal("car disable, car destroy", Recorder.Take());
+        Assert.Empty(runtime.Scenes.ActiveScene.Roots);
+    }
+
+    [Fact]
+    public void What_is_switched_off_sleeps_until_everything_above_is_on()
+    {
+        var garage = new SceneObject("garage") { IsActive = false };
+        var car = new SceneObject("car", garage);
+        car.Add<Recorder>();
+        new SceneObject("wheel", car).Add<Recorder>();
+        runtime.RunFrame(Frame);
+        Assert.Equal("", Recorder.Take());
+
+        garage.SetActive(true);
+        Assert.Equal("car awake, wheel awake, car enable, wheel enable", Recorder.Take());
+    }
+
+    [Fact]
+    public void Sessions_run_in_front_of_updates_and_behind_late_updates()
+    {
+        new SceneObject("car").Add<Recorder>();
+        runtime.Loop.InsertFirst(FramePhase.Update, null, () => Recorder.Calls.Add("session"));
+        runtime.Loop.Append(FramePhase.PreLateUpdate, null, () => Recorder.Calls.Add("session end"));
+        Recorder.Take();
+        runtime.RunFrame(Frame);
+        Assert.Equal("session, car start, car fixed, car update, car late, session end", Recorder.Take());
+    }
+
+    [Fact]
+    public void Lower_numbers_are_updated_first()
+    {
+        new SceneObject("car").Add<Recorder>();
+        new SceneObject("camera").Add<EarlyRecorder>();
+        runtime.RunFrame(0);
+        Recorder.Take();
+        runtime.RunFrame(0);
+        Assert.Equal("camera update, car update, camera late, car late", Recorder.Take());
+    }
+
+    [Fact]
+    public void A_behaviour_that_throws_does_not_stop_the_others()
+    {
+        var errors = new List<string>();
+        void Listen(LogEntry entry) => errors.Add(entry.Message);
+        EngineLog.WrittenOnThisThread += Listen;
+        new SceneObject("bomb").Add<Bomb>();
+        new SceneObject("car").Add<Recorder>();
+        runtime.RunFrame(0);
+        EngineLog.WrittenOnThisThread -= Listen;
+        Assert.Contains("car update", Recorder.Take());
+        Assert.Equal(["Bomb on 'bomb' failed in OnUpdate."], errors);
+    }
+
+    [Fact]
+    public void A_frame_with_hundreds_of_objects_allocates_nothing()
+    {
+        for (var i = 0; i < 300; i++)
+        {
+            var parent = new SceneObject("parent");
+            parent.Add<Spinner>();
+            new SceneObject("child", parent).Add<Spinner>();
+        }
+
+        runtime.RunFrame(Frame);
+        runtime.RunFrame(Frame);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 10; i++)
+        {
+            runtime.RunFrame(Frame);
+        }
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void Unloading_a_scene_ends_its_objects_and_then_tells()
+    {
+        var level = runtime.Scenes.Create("level");
+        runtime.Scenes.ActiveScene = level;
+        new SceneObject("car").Add<Recorder>();
+        var kept = new SceneObject("kept");
+        kept.MoveTo(runtime.Scenes.Lasting);
+        Recorder.Take();
+
+        runtime.Scenes.Unload(level, () => Recorder.Calls.Add("unloaded"));
+        runtime.RunFrame(Frame);
+        Assert.Equal("car disable, car destroy, unloaded", Recorder.Take());
+        Assert.Null(runtime.Scenes.Find("level"));
+        Assert.True(runtime.Scenes.ActiveScene.IsLoaded);
+        Assert.True(kept.IsAlive);
+    }
+
+    [UpdateOrder(-1)]
+    private sealed class EarlyRecorder : Recorder;
+
+    private sealed class Bomb : Behaviour
+    {
+        protected override void OnUpdate() => throw new InvalidOperationException("boom");
+    }
+
+    private sealed class Spinner : Behaviour
+    {
+        protected override void OnUpdate() => Transform.LocalPosition += System.Numerics.Vector3.UnitX;
+
+        protected override void OnLateUpdate() => _ = Transform.LocalToWorld;
+    }
+}
