@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Zell.Engine.Maths;
+
+/// <summary>Functions of vectors whose last bits are the same on every processor, unlike those of <see cref="Vector3"/>.</summary>
+public static class Vectors
+{
+    /// <summary>The point between two others, which are its limits.</summary>
+    public static Vector3 Lerp(Vector3 from, Vector3 to, float amount) => LerpUnclamped(from, to, Scalar.Saturate(amount));
+
+    public static Vector3 LerpUnclamped(Vector3 from, Vector3 to, float amount) => from + ((to - from) * amount);
+
+    /// <summary>The vector with length 1, or the fallback when it has no direction.</summary>
+    public static Vector3 Normalize(Vector3 vector, Vector3 fallback = default)
+    {
+        var squared = vector.LengthSquared();
+        return squared > 1.17549435e-38f ? vector * (1 / MathF.Sqrt(squared)) : fallback;
+    }
+
+    /// <summary>The vector, no longer than the given length.</summary>
+    public static Vector3 ClampMagnitude(Vector3 vector, float length)
+    {
+        var squared = vector.LengthSquared();
+        return squared > length * length ? vector * (length / MathF.Sqrt(squared)) : vector;
+    }
+
+    /// <summary>The point brought nearer to its goal by no more than the step.</summary>
+    public static Vector3 MoveTowards(Vector3 current, Vector3 goal, float step) => goal - Shorten(goal - current, step);
+
+    /// <summary>The vector less its part along a normal of any length.</summary>
+    public static Vector3 ProjectOnPlane(Vector3 vector, Vector3 normal)
+    {
+        var squared = normal.LengthSquared();
+        return squared > 0 ? vector - (normal * (Vector3.Dot(vector, normal) / squared)) : vector;
+    }
+
+    private static Vector3 Shorten(Vector3 vector, float by)
+    {
+        var length = vector.Length();
+        return length <= by ? Vector3.Zero : vector * ((length - by) / length);
+    }
+}
