@@ -1,0 +1,111 @@
+using Zell.Engine.Entities;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.Session;
+
+public class PlayerTests : SessionFixture
+{
+    private readonly List<string> order = [];
+
+    [Fact]
+    public void FreedIdsAreGivenAgainInTheOrderInWhichTheyWereFreed()
+    {
+        var (a, b) = (Session.CreatePlayer(), Session.CreatePlayer());
+        Session.CreatePlayer();
+
+        // A server gives players ids of its own; the session frees the one that it gave.
+        Entities.Write<HcSimulationPlayer>(Session.GetPlayerEntity(b)).id = 77;
+        Assert.Same(b, Session.GetPlayerWithId(77));
+        Session.DestroyPlayer(b);
+        Session.DestroyPlayer(a);
+        Session.DestroyPlayer(a);
+
+        Assert.Equal([2, 1, 4], Enumerable.Range(0, 3).Select(_ => Session.GetPlayerId(Session.CreatePlayer())));
+        Session.DestroyAllPlayers();
+        Assert.Equal(5, Session.GetPlayerId(Session.CreatePlayer()));
+        Assert.Equal(-1, Session.GetPlayerId(a));
+    }
+
+    [Fact]
+    public void AnArchetypeGivesAPlayerTheStatesThatItLacks()
+    {
+        Session.RegisterPlayerArchetype("driver", Archetype("driver"));
+        Session.RegisterPlayerArchetype("guest", Archetype("guest"));
+        var player = Session.CreatePlayer("driver");
+        Assert.Equal(["+driver camera", "+driver seat"], order);
+
+        Session.GetPlayerArchetype("guest")!.ApplyToPlayer(Session, player);
+        Assert.Equal(2, order.Count);
+
+        var id = Session.GetPlayerId(player);
+        Session.ConvertPlayerTo(player, "guest");
+        Assert.Equal(["-driver seat", "-driver camera", "+guest camera", "+guest seat"], order[2..]);
+        Assert.Equal(id, Session.GetPlayerId(player));
+
+        Session.ConvertPlayerTo(player, "nobody");
+        Assert.Null(player.GetPlayerState<IHcPlayerState>());
+    }
+
+    [Fact]
+    public void AFailingStateDoesNotKeepAPlayerInTheSession()
+    {
+        Session.RegisterPlayerArchetype("driver", Archetype("driver"));
+        var player = Session.CreatePlayer("driver");
+        player.AddObserverState(Session, new FailingState());
+
+        Assert.Throws<InvalidOperationException>(() => Session.DestroyPlayer(player));
+
+        Assert.Equal(["-driver camera", "-driver seat"], order[2..]);
+        Assert.Empty(Session.Players);
+        Assert.Empty(Session.Observers);
+        Assert.Equal(0, Entities.Query<HcSimulationPlayer>().Count);
+    }
+
+    [Fact]
+    public void ObserversAreNoPlayers()
+    {
+        Session.RegisterObserverArchetype("camera", Archetype("lone"));
+        var observer = Session.CreateObserver("camera");
+        var player = Session.CreatePlayer();
+        Assert.Equal([observer, player], Session.Observers);
+
+        Assert.Throws<InvalidOperationException>(() => Session.DestroyObserver(player));
+        Assert.Equal("Observer Archetype with key \"x\" was not found", Assert.Throws<InvalidOperationException>(() => Session.CreateObserver("x")).Message);
+        Assert.Equal("Player Archetype with key \"x\" was not found", Assert.Throws<InvalidOperationException>(() => Session.CreatePlayer("x")).Message);
+
+        Session.DestroyAllObservers();
+        Assert.Equal([player], Session.Observers);
+        Assert.Equal(["+lone camera", "-lone camera"], order);
+    }
+
+    private HcPlayerArchetype Archetype(string name)
+    {
+        var archetype = new HcPlayerArchetype();
+        archetype.AddObserverStateFactory(() => new CameraState(order, name));
+        archetype.AddPlayerStateFactory(() => new SeatState(order, name));
+        return archetype;
+    }
+
+    private sealed class CameraState(List<string> order, string name) : IHcObserverState
+    {
+        public void InitState(IHcSession session, IHcObserver observer) => order.Add($"+{name} camera");
+
+        public void DestroyState(IHcSession session, IHcObserver observer) => order.Add($"-{name} camera");
+    }
+
+    private sealed class SeatState(List<string> order, string name) : IHcPlayerState
+    {
+        public void InitState(IHcSession session, IHcPlayer player) => order.Add($"+{name} seat");
+
+        public void DestroyState(IHcSession session, IHcPlayer player) => order.Add($"-{name} seat");
+    }
+
+    private sealed class FailingState : IHcObserverState
+    {
+        public void InitState(IHcSession session, IHcObserver observer)
+        {
+        }
+
+        public void DestroyState(IHcSession session, IHcObserver observer) => throw new InvalidOperationException("broken camera");
+    }
+}

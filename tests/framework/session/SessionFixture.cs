@@ -1,0 +1,47 @@
+using Zell.Engine;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Entities;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.Session;
+
+/// <summary>A running session in an engine of its own. Frames last a quarter of a second, and so do steps.</summary>
+public abstract class SessionFixture : IDisposable
+{
+    protected const float Step = 0.25f;
+
+    private readonly Runtime runtime = new();
+
+    protected SessionFixture()
+    {
+        runtime.Time.FixedDeltaTime = Step;
+        EngineLog.WrittenOnThisThread += Log.Add;
+        Session.Initialise("Test");
+    }
+
+    protected HcSession Session { get; } = new();
+
+    protected List<LogEntry> Log { get; } = [];
+
+    protected IEnumerable<string> Errors => Log.Where(entry => entry.Level == LogLevel.Error).Select(entry => entry.Message);
+
+    protected EntityManager Entities => Session.EntityManager;
+
+    public void Dispose()
+    {
+        EngineLog.WrittenOnThisThread -= Log.Add;
+        runtime.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    protected void RunFrame(float deltaTime = Step) => runtime.RunFrame(deltaTime);
+
+    /// <summary>What changes the world's systems. The frame loop would swallow what fails inside a queued change.</summary>
+    protected IHcWorldModifyContext Context()
+    {
+        IHcWorldModifyContext? context = null;
+        Session.QueueWorldModifier((_, given) => context = given);
+        RunFrame(0);
+        return context!;
+    }
+}

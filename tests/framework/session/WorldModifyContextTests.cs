@@ -1,0 +1,91 @@
+using Zell.Engine.Entities;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.Session;
+
+public class WorldModifyContextTests : SessionFixture
+{
+    [Fact]
+    public void ASystemLivesFromItsFirstRequestToItsLastRelease()
+    {
+        var context = Context();
+        var steps = Session.SimulationWorld.System<HcFixedStepGroup>();
+        var rule = context.RequestSystem<Rule>();
+        Assert.Same(rule, context.RequestSystem<Rule>());
+        Assert.Contains(rule, steps.Members);
+
+        context.ReleaseSystem<Rule>();
+        Assert.Same(rule, context.GetSystemNoRefCount<Rule>());
+
+        context.ReleaseSystem<Rule>();
+        Assert.Null(context.GetSystemNoRefCount<Rule>());
+        Assert.DoesNotContain(rule, steps.Members);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ReleasesWithoutARequestAreErrors()
+    {
+        var context = Context();
+        context.ReleaseSystem<Rule>();
+        Session.SimulationWorld.GetOrCreate<Rule>();
+        context.ReleaseSystem<Rule>();
+
+        Assert.Equal(2, Errors.Count());
+        Assert.Null(context.GetSystemNoRefCount<Rule>());
+    }
+
+    [Fact]
+    public void AGroupRequestedAfterItsMemberNeverRuns()
+    {
+        var context = Context();
+        context.RequestSystem<InnerRule>();
+        context.RequestSystem<RuleGroup>();
+        RunFrame();
+        Assert.Equal(0, Session.SimulationWorld.System<InnerRule>().Runs);
+
+        context.ReleaseSystemGroupRecursively<RuleGroup>();
+        context.RequestSystem<RuleGroup>();
+        context.RequestSystem<InnerRule>();
+        RunFrame();
+        Assert.NotEqual(0, Session.SimulationWorld.System<InnerRule>().Runs);
+    }
+
+    [Fact]
+    public void AGroupIsReleasedWithItsMembersAndTheirMembers()
+    {
+        var context = Context();
+        context.RequestSystem<RuleGroup>();
+        context.RequestSystem<InnerGroup>();
+        context.RequestSystem<InnerRule>();
+        context.RequestSystem<DeepRule>();
+
+        context.ReleaseSystemGroupRecursively<RuleGroup>();
+
+        Assert.All([typeof(RuleGroup), typeof(InnerGroup), typeof(InnerRule), typeof(DeepRule)], type => Assert.Null(context.GetSystemNoRefCount(type)));
+        Assert.Throws<InvalidOperationException>(() => context.ReleaseSystemGroupRecursively(typeof(HcPlayerInputSystem)));
+        Assert.Empty(Errors);
+    }
+
+    public abstract class CountingSystem(World world) : EntitySystem(world)
+    {
+        public int Runs { get; private set; }
+
+        protected override void OnUpdate() => Runs++;
+    }
+
+    [UpdateIn<HcFixedStepGroup>]
+    public sealed class Rule(World world) : CountingSystem(world);
+
+    [UpdateIn<HcFixedStepGroup>]
+    public sealed class RuleGroup(World world) : SystemGroup(world);
+
+    [UpdateIn<RuleGroup>]
+    public sealed class InnerGroup(World world) : SystemGroup(world);
+
+    [UpdateIn<RuleGroup>]
+    public sealed class InnerRule(World world) : CountingSystem(world);
+
+    [UpdateIn<InnerGroup>]
+    public sealed class DeepRule(World world) : CountingSystem(world);
+}
