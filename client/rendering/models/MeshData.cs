@@ -1,0 +1,16 @@
+using System.Numerics;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>Triangles ready for the graphics card, cut into chunks that are drawn or left out on their own.</summary>
+/// <param name="Indices">Three a triangle, anticlockwise seen from outside.</param>
+public sealed record MeshData(MeshVertex[] Vertices, int[] Indices, MeshChunk[] Chunks);
+
+/// <summary>What lies together, in two versions made from the same source.</summary>
+/// <param name="Centre">Of the ball around the chunk.</param>
+/// <param name="Fine">For the eye nearby.</param>
+/// <param name="Rough">Without small bevels: for the distance and for shadows.</param>
+public readonly record struct MeshChunk(Vector3 Centre, float Radius, IndexRange Fine, IndexRange Rough);
+
+/// <summary>A stretch of <see cref="MeshData.Indices"/>.</summary>
+public readonly record struct IndexRange(int First, int Count);

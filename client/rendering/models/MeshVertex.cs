@@ -1,0 +1,34 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>A corner of triangles as the graphics card reads it: 24 bytes, packed numbers with x in the lowest byte.</summary>
+/// <param name="Position">In metres, in the model's own space.</param>
+/// <param name="Normal">Three signed bytes: -127 to 127 is -1 to 1.</param>
+/// <param name="Colour">Red, green, blue as in #RRGGBB, then how much of the sky the point sees.</param>
+/// <param name="Surface">Gloss, metal, an eighth of the glow, and the <see cref="PaintRole"/> as a plain number.</param>
+[StructLayout(LayoutKind.Sequential)]
+public readonly record struct MeshVertex(Vector3 Position, uint Normal, uint Colour, uint Surface)
+{
+    public const int Size = 24;
+}
+
+/// <summary>Whose colour a painted surface shows.</summary>
+public enum PaintRole : byte
+{
+    /// <summary>Its own.</summary>
+    Own = 0,
+
+    /// <summary>The vehicle's main colour, in a team match the side's.</summary>
+    Body = 1,
+
+    /// <summary>The vehicle's second colour.</summary>
+    Accent = 2,
+
+    /// <summary>The side's colour, without sides the vehicle's main colour.</summary>
+    Team = 3,
+
+    /// <summary>Its own, laid in tiles with seams; on houses, windows.</summary>
+    Tiles = 8,
+}
