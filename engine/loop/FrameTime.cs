@@ -16,6 +16,9 @@ public sealed class FrameTime
     /// <summary>Game seconds since the previous frame.</summary>
     public float DeltaTime { get; private set; }
 
+    /// <summary>Real seconds since the previous frame, for what goes on while the game stands still.</summary>
+    public float RealDeltaTime { get; private set; }
+
     /// <summary>Game seconds since the engine started.</summary>
     public double Now { get; private set; }
 
@@ -27,6 +30,7 @@ public sealed class FrameTime
 
     internal void Advance(float realDelta)
     {
+        RealDeltaTime = realDelta;
         DeltaTime = realDelta * TimeScale;
         Now += DeltaTime;
         FrameCount++;
