@@ -1,11 +1,11 @@
 using Zell.Engine.Transport;
 
-namespace Zell.Clankers.Tests.Engine.Transport;
+namespace Zell.Clankers.Tests.Transport;
 
 public class BitStreamTests
 {
     [Fact]
-    public void Every_kind_of_number_comes_back()
+    public void EveryKindOfNumberComesBack()
     {
         int[] numbers = [0, 1, -1, 3, -4, 15, 63, 255, -256, 2047, 32767, -40_000, 1_048_575, 1_048_576, int.MaxValue, int.MinValue];
         var writer = new BitWriter(new byte[1000]);
@@ -38,7 +38,7 @@ public class BitStreamTests
     }
 
     [Fact]
-    public void Whole_numbers_are_little_endian_and_begin_at_a_byte()
+    public void WholeNumbersAreLittleEndianAndBeginAtAByte()
     {
         var writer = new BitWriter(new byte[8]);
         writer.WritePackedInt(0);
@@ -49,7 +49,7 @@ public class BitStreamTests
     }
 
     [Fact]
-    public void A_copy_tries_a_record_and_another_fills_in_a_count()
+    public void ACopyTriesARecordAndAnotherFillsInACount()
     {
         var writer = new BitWriter(new byte[64]);
         writer.WritePackedInt(5);
@@ -73,7 +73,7 @@ public class BitStreamTests
     }
 
     [Fact]
-    public void What_does_not_fit_writes_nothing_and_is_counted()
+    public void WhatDoesNotFitWritesNothingAndIsCounted()
     {
         var writer = new BitWriter(new byte[5]);
         writer.WriteByte(1);
@@ -86,7 +86,7 @@ public class BitStreamTests
     }
 
     [Fact]
-    public void Reading_past_the_end_gives_zeros_for_good()
+    public void ReadingPastTheEndGivesZerosForGood()
     {
         var reader = new BitReader([0xFF, 0xFF]);
         Assert.Equal(0u, reader.ReadUInt());

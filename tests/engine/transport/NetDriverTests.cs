@@ -2,7 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Zell.Engine.Transport;
 
-namespace Zell.Clankers.Tests.Engine.Transport;
+namespace Zell.Clankers.Tests.Transport;
 
 public sealed class NetDriverTests : IDisposable
 {
@@ -13,7 +13,7 @@ public sealed class NetDriverTests : IDisposable
     public void Dispose() => drivers.ForEach(driver => driver.Dispose());
 
     [Fact]
-    public void Messages_of_both_pipelines_arrive_whole()
+    public void MessagesOfBothPipelinesArriveWhole()
     {
         var (server, client, here, there) = Connected();
         var snapshot = Bytes(NetDriver.MaxUnreliableSize);
@@ -32,7 +32,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void What_a_caller_sends_before_it_is_accepted_waits_for_the_server()
+    public void WhatACallerSendsBeforeItIsAcceptedWaitsForTheServer()
     {
         var (server, client, there) = Calling();
         RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
@@ -45,7 +45,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void Closing_one_end_gives_the_other_a_disconnect_event_behind_the_data()
+    public void ClosingOneEndGivesTheOtherADisconnectEventBehindTheData()
     {
         var (server, client, here, there) = Connected();
         client.Send(there, Pipeline.Unreliable, [1]);
@@ -60,7 +60,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void A_port_in_use_cannot_be_listened_on()
+    public void APortInUseCannotBeListenedOn()
     {
         var first = Add(new NetDriver(new NetDriverSettings()));
         Assert.True(first.Listen(AnyPort));
@@ -68,7 +68,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_there_ends_in_a_disconnect_event_after_all_attempts()
+    public void NobodyThereEndsInADisconnectEventAfterAllAttempts()
     {
         var client = Add(new NetDriver(new NetDriverSettings { MaxConnectAttempts = 3, ConnectTimeoutMs = 100 }));
         var there = client.Connect(new IPEndPoint(IPAddress.Loopback, 9));
@@ -79,7 +79,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void Silence_ends_a_connection()
+    public void SilenceEndsAConnection()
     {
         var (server, client, here, _) = Connected(new NetDriverSettings { DisconnectTimeoutMs = 1000 });
         server.Admit(here);
@@ -90,7 +90,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void A_caller_who_is_never_admitted_is_turned_out_and_others_are_not()
+    public void ACallerWhoIsNeverAdmittedIsTurnedOutAndOthersAreNot()
     {
         var (server, _, stranger, _) = Connected();
         var (client, there) = Call(server);
@@ -105,7 +105,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void When_all_places_are_taken_a_new_caller_replaces_the_oldest_stranger_but_no_player()
+    public void WhenAllPlacesAreTakenANewCallerReplacesTheOldestStrangerButNoPlayer()
     {
         var settings = new NetDriverSettings { MaxConnections = 2 };
         var (server, _, player, _) = Connected(settings);
@@ -124,7 +124,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void One_address_opens_at_most_eight_connections_a_second()
+    public void OneAddressOpensAtMostEightConnectionsASecond()
     {
         var server = Listening(new NetDriverSettings { MaxConnections = 100 });
         for (var caller = 0; caller < 12; caller++)
@@ -143,7 +143,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void Noise_and_calls_without_the_number_change_nothing()
+    public void NoiseAndCallsWithoutTheNumberChangeNothing()
     {
         var (server, client, here, there) = Connected();
         using var stranger = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
@@ -167,7 +167,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void A_bad_line_delays_and_loses_the_same_messages_in_every_run()
+    public void ABadLineDelaysAndLosesTheSameMessagesInEveryRun()
     {
         var first = OverABadLine();
         Assert.Equal(first, OverABadLine());
@@ -179,7 +179,7 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
-    public void A_message_costs_no_memory()
+    public void AMessageCostsNoMemory()
     {
         var (server, client, here, there) = Connected(line: new LineConditions(60, 10, 5, 12));
         server.Admit(here);

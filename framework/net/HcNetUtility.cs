@@ -1,0 +1,26 @@
+using System.Diagnostics;
+using System.Net;
+using Zell.Engine.Transport;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>Small helpers around replicated entities, remote calls and times.</summary>
+public static partial class HcNetUtility
+{
+    /// <summary>A clock in milliseconds that wraps around after seven weeks: only differences mean anything.</summary>
+    public static uint GetTimestampMs() => unchecked((uint)(Stopwatch.GetElapsedTime(0).Ticks / TimeSpan.TicksPerMillisecond));
+
+    public static string ToAddressString(IPEndPoint endPoint) => endPoint.Address.ToString();
+
+    public static void WriteHash128(ref BitWriter writer, UInt128 hash)
+    {
+        writer.WriteULong((ulong)hash);
+        writer.WriteULong((ulong)(hash >> 64));
+    }
+
+    public static UInt128 ReadHash128(ref BitReader reader)
+    {
+        var low = reader.ReadULong();
+        return new UInt128(reader.ReadULong(), low);
+    }
+}

@@ -1,0 +1,69 @@
+using Zell.Engine.Entities;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>What one client has been sent of every replicated entity.</summary>
+public sealed class HcNetEntityPriorityUpdateBuffer(int capacity)
+{
+    private readonly Dictionary<int, (Entity Entity, int Index)> elements = new(capacity);
+    private readonly Queue<int> freeIndices = [];
+    private HcNetEntityPriorityUpdateState[] priorityBuffer = new HcNetEntityPriorityUpdateState[capacity];
+    private int nextIndex;
+
+    /// <summary>How many entities it knows.</summary>
+    public int Count => elements.Count;
+
+    public ref HcNetEntityPriorityUpdateState this[int elementIndex] => ref priorityBuffer[elementIndex];
+
+    /// <summary>The place of an entity. An id that now names another entity starts anew.</summary>
+    public int GetOrCreateElementIndexForEntity(int netEntId, Entity entity)
+    {
+        var isKnown = elements.TryGetValue(netEntId, out var element);
+        if (isKnown && element.Entity == entity)
+        {
+            return element.Index;
+        }
+
+        var index = isKnown ? element.Index : TakeIndex();
+        elements[netEntId] = (entity, index);
+        priorityBuffer[index] = new HcNetEntityPriorityUpdateState { relevance = 1 };
+        return index;
+    }
+
+    /// <summary>Sets how much the client cares about an entity that the buffer knows.</summary>
+    public void SetEntityRelevance(int netEntId, float relevance) => priorityBuffer[elements[netEntId].Index].relevance = relevance;
+
+    /// <summary>Forgets an entity that is gone.</summary>
+    public bool RemoveEntityEntry(int netEntId)
+    {
+        if (!elements.Remove(netEntId, out var element))
+        {
+            return false;
+        }
+
+        freeIndices.Enqueue(element.Index);
+        return true;
+    }
+
+    public void Clear()
+    {
+        elements.Clear();
+        freeIndices.Clear();
+        nextIndex = 0;
+    }
+
+    private int TakeIndex()
+    {
+        if (freeIndices.TryDequeue(out var index))
+        {
+            return index;
+        }
+
+        if (nextIndex == priorityBuffer.Length)
+        {
+            Array.Resize(ref priorityBuffer, Math.Max(4, nextIndex * 2));
+        }
+
+        return nextIndex++;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Zell.Halcyon.Net;
+
+/// <summary>How urgent it is to send an entity to a client, and when that was last done.</summary>
+public struct HcNetEntityPriorityUpdateState
+{
+    private const float MinimumGrowth = 0.1f;
+
+    /// <summary>How much the client cares about the entity: 1 wholly, 0 not at all.</summary>
+    public float relevance;
+
+    /// <summary>The newest snapshot in which the client was sent the entity; 0 for never.</summary>
+    public uint lastSentTick;
+
+    /// <summary>Flag k: it was also in that of k ticks before.</summary>
+    public HcNetBitFlags8 sendHistoryMask;
+
+    /// <summary>Grows with the time since the entity was last sent, so that everything gets its turn.</summary>
+    public readonly float CalculatePriority(uint currentTick, float minimumUpdateRateSecs, float fixedDeltaTime)
+    {
+        float ticksSinceSent = unchecked(currentTick - lastSentTick);
+        var growth = relevance > MinimumGrowth ? relevance : MinimumGrowth;
+        return relevance + (growth * (ticksSinceSent * fixedDeltaTime / minimumUpdateRateSecs));
+    }
+
+    public void RecordSend(uint tick)
+    {
+        var gap = unchecked(tick - lastSentTick);
+        var history = gap < (uint)HcNetBitFlags8.BitCount ? sendHistoryMask.Data << (int)gap : 0;
+        sendHistoryMask = new HcNetBitFlags8((byte)(history | 1));
+        lastSentTick = tick;
+    }
+}
