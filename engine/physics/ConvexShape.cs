@@ -1,0 +1,50 @@
+using System.Collections.Immutable;
+using System.Numerics;
+using System.Text.Json.Serialization;
+
+namespace Zell.Engine.Physics;
+
+/// <summary>
+/// The convex hull of some points, grown by a radius: one point makes a sphere, two a capsule, more a solid with flat faces.
+/// </summary>
+public sealed class ConvexShape
+{
+    /// <exception cref="ArgumentException">There are no points, or more than two that all lie in one plane.</exception>
+    [JsonConstructor]
+    public ConvexShape(ImmutableArray<Vector3> points, float radius = 0)
+    {
+        if (points.IsDefaultOrEmpty)
+        {
+            throw new ArgumentException("A convex shape has at least one point.", nameof(points));
+        }
+
+        Points = points;
+        Radius = radius;
+        Hull = new ConvexHull(points.AsSpan());
+    }
+
+    public ImmutableArray<Vector3> Points { get; }
+
+    public float Radius { get; }
+
+    internal ConvexHull Hull { get; }
+
+    public static ConvexShape Sphere(Vector3 center, float radius) => new([center], radius);
+
+    public static ConvexShape Capsule(Vector3 start, Vector3 end, float radius) => new([start, end], radius);
+
+    /// <param name="size">The lengths of its edges.</param>
+    /// <param name="center">Where its middle lies.</param>
+    /// <param name="rotation">How it is turned about its middle; not at all when left out.</param>
+    public static ConvexShape Box(Vector3 size, Vector3 center = default, Quaternion? rotation = null)
+    {
+        var corners = ImmutableArray.CreateBuilder<Vector3>(8);
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var side = new Vector3((corner & 1) - 0.5f, ((corner >> 1) & 1) - 0.5f, ((corner >> 2) & 1) - 0.5f);
+            corners.Add(center + Vector3.Transform(side * size, rotation ?? Quaternion.Identity));
+        }
+
+        return new ConvexShape(corners.MoveToImmutable());
+    }
+}

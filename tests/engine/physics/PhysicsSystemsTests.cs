@@ -1,0 +1,75 @@
+using System.Numerics;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Tests.Physics;
+
+public sealed class PhysicsSystemsTests : IDisposable
+{
+    private readonly World world = new("physics");
+    private readonly PhysicsBuildSystem build;
+    private readonly SystemGroup group;
+
+    public PhysicsSystemsTests()
+    {
+        group = world.GetOrCreate<SimulationGroup>();
+        foreach (var system in new[] { typeof(PhysicsEndSystem), typeof(PhysicsExportSystem), typeof(PhysicsStepSystem), typeof(PhysicsBuildSystem) })
+        {
+            group.Add(world.GetOrCreate(system));
+        }
+
+        build = world.System<PhysicsBuildSystem>();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void EntitiesBecomeBodiesAndGetTheirMotionBack()
+    {
+        var wall = AddEntity(new Vector3(0, 0, 50), Collider.Box(Vector3.One, CollisionFilter.Everything));
+        var box = AddEntity(new Vector3(0, 10, 0), Collider.Box(Vector3.One, CollisionFilter.Everything));
+        world.Entities.Add(box, new PhysicsVelocity { Linear = new Vector3(3, 0, 0) });
+        world.Entities.Add(box, PhysicsMass.SolidBox(2, Vector3.One));
+        world.Entities.Add(box, new PhysicsGravityFactor { Value = 0.5f });
+
+        group.Update();
+
+        Assert.Equal((1, 2), (build.PhysicsWorld.DynamicCount, build.PhysicsWorld.BodyCount));
+        Assert.Equal((0, 1, -1), (build.PhysicsWorld.IndexOf(box), build.PhysicsWorld.IndexOf(wall), build.PhysicsWorld.IndexOf(default)));
+        var velocity = world.Entities.Read<PhysicsVelocity>(box).Linear;
+        Assert.Equal(-0.5f * 9.81f / 30, velocity.Y, 0.0001f);
+        Assert.Equal(3f / 30, world.Entities.Read<Translation>(box).Value.X, 0.0001f);
+        Assert.Equal(10 + (velocity.Y / 30), world.Entities.Read<Translation>(box).Value.Y, 0.0001f);
+
+        world.Entities.Destroy(wall);
+        group.Update();
+
+        Assert.Equal(1, build.PhysicsWorld.BodyCount);
+    }
+
+    [Fact]
+    public void ABodyHeldForOneStepMovesAgainWithoutANewBuild()
+    {
+        var box = AddEntity(Vector3.Zero, null);
+        world.Entities.Add(box, default(PhysicsVelocity));
+        world.Entities.Add(box, PhysicsMass.SolidBox(1, Vector3.One));
+        build.Update();
+
+        build.PhysicsWorld.Velocities[0] = default;
+        build.PhysicsWorld.Step(1 / 30f, PhysicsSettings.Default);
+        Assert.Equal(Vector3.Zero, build.PhysicsWorld.GetPosition(0));
+
+        build.RefreshMotion();
+        build.PhysicsWorld.Step(1 / 30f, PhysicsSettings.Default);
+        Assert.True(build.PhysicsWorld.GetPosition(0).Y < 0);
+    }
+
+    private Entity AddEntity(Vector3 position, Collider? collider)
+    {
+        var entity = world.Entities.Create();
+        world.Entities.Add(entity, new Translation { Value = position });
+        world.Entities.Add(entity, new Rotation { Value = Quaternion.Identity });
+        world.Entities.Add(entity, new PhysicsCollider { Value = collider });
+        return entity;
+    }
+}
