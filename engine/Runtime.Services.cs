@@ -1,4 +1,6 @@
+using Zell.Engine.Content;
 using Zell.Engine.Scenes;
+using Zell.Engine.Storage;
 
 namespace Zell.Engine;
 
@@ -10,15 +12,35 @@ public sealed partial class Runtime
     /// <summary>Step routines that belong to no scene object.</summary>
     public Routines Routines { get; private set; } = null!;
 
+    public ContentSystem Content { get; private set; } = null!;
+
+    public Preferences Preferences { get; private set; } = null!;
+
+    /// <summary>What lasts from one start to the next. A program names its folder; else it is one that goes with the engine.</summary>
+    public DataFolder DataFolder
+    {
+        get;
+        set
+        {
+            Preferences.ReadAgain();
+            field.Dispose();
+            field = value;
+        }
+    } = DataFolder.Temporary();
+
     partial void CreateServices()
     {
         Scenes = new SceneManager(Loop, Time);
         Routines = new Routines(this);
+        Content = new ContentSystem(Loop, Scenes, () => DataFolder);
+        Preferences = new Preferences(() => DataFolder, Loop, Time);
     }
 
     partial void DisposeServices()
     {
         Scenes.Quit();
         Routines.StopAll();
+        Preferences.Save();
+        DataFolder.Dispose();
     }
 }

@@ -1,19 +1,33 @@
+using System.Numerics;
+
 namespace Zell.Engine.Scenes;
 
+/// <summary>
+/// Copies of templates, or of any object with everything below it. References inside the original point into the copy; all
+/// hooks but the start hook have run when the call returns.
+/// </summary>
 public sealed partial class SceneObject
 {
-    /// <summary>
-    /// Makes a copy of an object and everything below it. References inside the original point into the copy; hooks have run
-    /// when the call returns, but for the start hook.
-    /// </summary>
-    /// <param name="original">A template, or any object.</param>
+    /// <param name="original">What to copy.</param>
     /// <param name="parent">What the copy hangs below; without one it becomes a root of the active scene.</param>
-    /// <param name="keepWorldPose">Whether the copy stands where the original stands, rather than in the same place relative to its parent.</param>
+    /// <param name="keepWorldPose">Whether the copy stands where the original stands, rather than in the same place below its parent.</param>
     public static SceneObject Instantiate(SceneObject original, SceneObject? parent = null, bool keepWorldPose = false)
     {
-        var scene = parent is null ? Runtime.Current.Scenes.ActiveScene : parent.Scene;
-        var copy = new ObjectCopier().CopyTree(original);
-        copy.Place(original, parent, scene, keepWorldPose);
+        var copy = CopyBelow(original, parent, out var scene);
+        if (keepWorldPose)
+        {
+            copy.Transform.SetPose(original.Transform.Position, original.Transform.Rotation);
+        }
+
+        copy.Enter(scene);
+        return copy;
+    }
+
+    public static SceneObject Instantiate(SceneObject original, Vector3 position, Quaternion rotation, SceneObject? parent = null)
+    {
+        var copy = CopyBelow(original, parent, out var scene);
+        copy.Transform.SetPose(position, rotation);
+        copy.Enter(scene);
         return copy;
     }
 
@@ -21,27 +35,27 @@ public sealed partial class SceneObject
     public static SceneObject Instantiate(SceneObject original, Scene scene)
     {
         var copy = new ObjectCopier().CopyTree(original);
-        copy.Place(original, null, scene, keepWorldPose: false);
+        copy.Enter(scene);
         return copy;
     }
 
-    private void Place(SceneObject original, SceneObject? parent, Scene? scene, bool keepWorldPose)
+    /// <summary>Brings what was built outside all scenes to life.</summary>
+    internal void Enter(Scene? scene)
     {
-        if (parent is not null)
-        {
-            Transform.Attach(parent.Transform);
-        }
-        else
+        if (Parent is null)
         {
             scene?.AddRoot(this);
         }
 
-        if (keepWorldPose)
-        {
-            Transform.SetPose(original.Transform.Position, original.Transform.Rotation);
-        }
-
         SetScene(scene);
         UpdateActivity();
+    }
+
+    private static SceneObject CopyBelow(SceneObject original, SceneObject? parent, out Scene? scene)
+    {
+        scene = parent is null ? Runtime.Current.Scenes.ActiveScene : parent.Scene;
+        var copy = new ObjectCopier().CopyTree(original);
+        copy.Transform.Attach(parent?.Transform);
+        return copy;
     }
 }

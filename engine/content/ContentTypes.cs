@@ -1,0 +1,65 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Zell.Engine.Content;
+
+/// <summary>Finds the classes that content files name, by their short or full name, in every part of the program that uses the engine.</summary>
+public static class ContentTypes
+{
+    private static readonly string Engine = typeof(ContentTypes).Assembly.GetName().Name!;
+    private static readonly ConcurrentDictionary<(Type Kind, string Name), Type> Known = new();
+
+    /// <summary>The class of that kind, or null if there is none.</summary>
+    public static Type? Find(Type kind, string name)
+    {
+        if (Known.TryGetValue((kind, name), out var known))
+        {
+            return known;
+        }
+
+        // A part that nothing has used yet is not loaded, though the program refers to it.
+        var found = Search(kind, name, LoadedParts()) ?? Search(kind, name, ReferredParts());
+        return found is null ? null : Known.GetOrAdd((kind, name), found);
+    }
+
+    private static Type? Search(Type kind, string name, IEnumerable<Assembly> parts)
+    {
+        Type? found = null;
+        foreach (var type in parts.SelectMany(part => part.GetTypes()))
+        {
+            if ((type.Name == name || type.FullName == name) && type.IsAssignableTo(kind) && !type.IsAbstract)
+            {
+                found = found is null
+                    ? type
+                    : throw new ContentException($"'{name}' may be {found.FullName} or {type.FullName}: content must write the full name.");
+            }
+        }
+
+        return found;
+    }
+
+    private static IEnumerable<Assembly> LoadedParts() => AppDomain.CurrentDomain.GetAssemblies().Where(UsesEngine);
+
+    private static HashSet<Assembly> ReferredParts()
+    {
+        var parts = LoadedParts().ToHashSet();
+        var open = new Queue<Assembly>(parts);
+        while (open.TryDequeue(out var part))
+        {
+            foreach (var name in part.GetReferencedAssemblies())
+            {
+                if (!IsFramework(name) && Assembly.Load(name) is var referred && UsesEngine(referred) && parts.Add(referred))
+                {
+                    open.Enqueue(referred);
+                }
+            }
+        }
+
+        return parts;
+    }
+
+    private static bool UsesEngine(Assembly part) =>
+        !part.IsDynamic && (part.GetName().Name == Engine || part.GetReferencedAssemblies().Any(name => name.Name == Engine));
+
+    private static bool IsFramework(AssemblyName name) => name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name is "netstandard" or "mscorlib";
+}

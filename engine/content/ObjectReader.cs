@@ -1,0 +1,165 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Zell.Engine.Maths;
+using Zell.Engine.Scenes;
+
+namespace Zell.Engine.Content;
+
+/// <summary>
+/// Sets the public fields and properties of objects from JSON. Names may begin in lower case. Where the class of a value is
+/// open, the member "type" names it. Texts that stand for something else, such as an asset, are given to the reader's owner.
+/// </summary>
+/// <param name="findReference">Gives the object that a text stands for, or throws. Asked for assets, scene objects, their parts, and interfaces.</param>
+public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = null)
+{
+    private const string TypeMember = "type";
+
+    private static readonly JsonSerializerOptions Plain = CreatePlainOptions();
+
+    public T Read<T>(JsonValue json) => (T)Read(typeof(T), json)!;
+
+    public object? Read(Type type, JsonValue json)
+    {
+        if (json.IsNull)
+        {
+            return type.IsValueType && Nullable.GetUnderlyingType(type) is null ? throw json.Error($"A {type.Name} is expected.") : null;
+        }
+
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (json.IsText && IsReference(type))
+        {
+            return findReference is null ? throw json.Error($"A {type.Name} can't be named here.") : findReference(type, json);
+        }
+
+        if (json.IsArray && ItemType(type) is { } itemType)
+        {
+            return ReadItems(type, itemType, json);
+        }
+
+        return json.IsObject && HasMembers(type) ? ReadObject(type, json) : ReadPlain(type, json);
+    }
+
+    /// <summary>Sets what the members of the JSON object name; those in <paramref name="except"/> are the caller's own.</summary>
+    public void Fill(object target, JsonValue json, params ReadOnlySpan<string> except)
+    {
+        foreach (var (name, value) in json.Members)
+        {
+            if (except.Contains(name))
+            {
+                continue;
+            }
+
+            var member = FindMember(target.GetType(), name)
+                ?? throw value.Error($"{target.GetType().Name} has no '{name}'. It has {Names(AuthoredMember.Of(target.GetType()))}.");
+            RefuseLostReference(target.GetType(), member, value);
+            try
+            {
+                member.Set(target, Read(member.Type, value));
+            }
+            catch (TargetInvocationException exception)
+            {
+                throw value.Error($"'{name}' is refused: {exception.InnerException!.Message}", exception.InnerException);
+            }
+        }
+    }
+
+    /// <summary>Makes the object that the JSON describes, of the class that its "type" names or else of the expected one.</summary>
+    public object ReadObject(Type expected, JsonValue json)
+    {
+        var type = expected;
+        var namesClass = FindMember(expected, TypeMember) is null;
+        if (namesClass && json.Find(TypeMember) is { } name)
+        {
+            type = ContentTypes.Find(expected, name.AsText()) ?? throw name.Error($"There is no {expected.Name} '{name.AsText()}'.");
+        }
+        else if (expected.IsAbstract)
+        {
+            throw json.Error($"The '{TypeMember}' is missing: it says which {expected.Name} this is.");
+        }
+
+        if (type.GetConstructor([]) is null && !type.IsValueType)
+        {
+            return ReadPlain(type, json)!;
+        }
+
+        var target = Activator.CreateInstance(type)!;
+        Fill(target, json, namesClass ? TypeMember : "");
+        return target;
+    }
+
+    private static JsonSerializerOptions CreatePlainOptions()
+    {
+        var options = new JsonSerializerOptions
+        {
+            IncludeFields = true,
+            PropertyNameCaseInsensitive = true,
+            UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+            ReadCommentHandling = JsonCommentHandling.Skip,
+            AllowTrailingCommas = true,
+            Converters = { new JsonStringEnumConverter() },
+        };
+        foreach (var converter in MathsJson.Converters)
+        {
+            options.Converters.Add(converter);
+        }
+
+        return options;
+    }
+
+    /// <summary>What content names instead of writing it down.</summary>
+    private static bool IsReference(Type type) =>
+        type.IsAssignableTo(typeof(DataAsset)) || IsOfScene(type) || (type.IsInterface && ItemType(type) is null);
+
+    private static bool IsOfScene(Type type) =>
+        type == typeof(SceneObject) || type.IsAssignableTo(typeof(Transform)) || type.IsAssignableTo(typeof(Behaviour));
+
+    private static bool HasMembers(Type type) =>
+        !type.IsPrimitive && type != typeof(string) && !type.IsAssignableTo(typeof(IDictionary)) && !MathsJson.Converters.Any(known => known.CanConvert(type));
+
+    private static Type? ItemType(Type type) => type.IsArray
+        ? type.GetElementType()
+        : type.IsGenericType && type.IsAssignableFrom(typeof(List<>).MakeGenericType(type.GetGenericArguments()[0])) ? type.GetGenericArguments()[0] : null;
+
+    private static AuthoredMember? FindMember(Type owner, string name) =>
+        Array.Find(AuthoredMember.Of(owner), member => member.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    private static string Names(AuthoredMember[] members) =>
+        members.Length == 0 ? "no members" : string.Join(", ", members.Select(member => $"'{member.Name}'"));
+
+    /// <summary>A shared part would go on pointing into the template after a copy.</summary>
+    private static void RefuseLostReference(Type owner, AuthoredMember member, JsonValue json)
+    {
+        if (IsOfScene(member.Type) && !owner.IsAssignableTo(typeof(Behaviour)) && !owner.IsDefined(typeof(AuthoredAttribute), inherit: true))
+        {
+            throw json.Error($"{owner.Name} refers to scene objects, so it must be marked [Authored].");
+        }
+    }
+
+    private IList ReadItems(Type type, Type itemType, JsonValue json)
+    {
+        var items = Array.CreateInstance(itemType, json.Items.Count);
+        for (var i = 0; i < json.Items.Count; i++)
+        {
+            items.SetValue(Read(itemType, json.Items[i]), i);
+        }
+
+        return type.IsArray ? items : (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType), items)!;
+    }
+
+    /// <summary>Numbers, texts, enumerations, vectors, curves, records: what the system's own reader can read.</summary>
+    private static object? ReadPlain(Type type, JsonValue json)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(json.Raw, type, Plain);
+        }
+        catch (Exception exception) when (exception is JsonException or NotSupportedException or ArgumentException)
+        {
+            var line = json.Line + (int)((exception as JsonException)?.LineNumber ?? 0);
+            var reason = exception.Message.Split(" Path: ")[0];
+            throw new ContentException(json.File, line, $"This is no {type.Name}: {reason}", exception);
+        }
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using Zell.Engine.Scenes;
+
+namespace Zell.Engine.Content;
+
+/// <summary>
+/// Reads scene objects: <c>{"name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours": [{"type", fields}],
+/// "children": [...]}</c>, all optional but the name. Rotations are Euler degrees.
+/// </summary>
+/// <remarks>
+/// A field for an object or a behaviour is a path from the object that has it ("Wheels/Left", "../Door"), or the key of another
+/// template. An object with a "template" is a copy of that one, with a name of its own; what else it says is changed in the copy.
+/// </remarks>
+internal sealed class SceneTemplateReader(ContentFile file)
+{
+    private static readonly string[] Known = ["name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours", "children", "template"];
+
+    private readonly List<(Behaviour Behaviour, JsonValue Json)> toFill = [];
+
+    public static SceneObject Read(ContentFile file)
+    {
+        var reader = new SceneTemplateReader(file);
+        var top = reader.Build(file.ReadJson(), null);
+        reader.FillBehaviours();
+        return top;
+    }
+
+    /// <summary>Reads <c>{"name", "objects": [...]}</c>; without a name the scene is called as its key ends.</summary>
+    public static SceneTemplate ReadScene(ContentFile file)
+    {
+        var json = file.ReadJson();
+        var name = json.Find("name")?.AsText() ?? file.Location.PrimaryKey.Split('/')[^1];
+        var reader = new SceneTemplateReader(file);
+        var roots = SceneObject.CreateTemplate(name);
+        foreach (var root in json["objects"].Items)
+        {
+            reader.Build(root, roots);
+        }
+
+        reader.FillBehaviours();
+        return new SceneTemplate(name, roots);
+    }
+
+    private SceneObject Build(JsonValue json, SceneObject? parent)
+    {
+        foreach (var (name, value) in json.Members)
+        {
+            if (!Known.Contains(name))
+            {
+                throw value.Error($"A scene object has no '{name}'. It has {string.Join(", ", Known)}.");
+            }
+        }
+
+        var built = json.Find("template") is { } template
+            ? Copy((SceneObject)file.FindAsset(typeof(SceneObject), template), parent)
+            : new SceneObject("", new Transform(), parent, null);
+        built.Name = json["name"].AsText();
+        built.Tag = json.Find("tag")?.AsText() ?? built.Tag;
+        built.Layer = json.Find("layer")?.AsInt() ?? built.Layer;
+        built.IsActive = json.Find("active")?.AsBool() ?? built.IsActive;
+        Place(built.Transform, json);
+        foreach (var behaviour in json.Find("behaviours")?.Items ?? [])
+        {
+            toFill.Add((FindOrAdd(built, behaviour["type"]), behaviour));
+        }
+
+        foreach (var child in json.Find("children")?.Items ?? [])
+        {
+            Build(child, built);
+        }
+
+        return built;
+    }
+
+    private static SceneObject Copy(SceneObject template, SceneObject? parent)
+    {
+        var copy = new ObjectCopier().CopyTree(template);
+        copy.Transform.Attach(parent?.Transform);
+        return copy;
+    }
+
+    private static void Place(Transform transform, JsonValue json)
+    {
+        if (json.Find("position") is { } position)
+        {
+            transform.LocalPosition = new Vector3(position.AsFloats(3));
+        }
+
+        if (json.Find("rotation") is { } rotation)
+        {
+            var angles = new Vector3(rotation.AsFloats(3)) * (MathF.PI / 180);
+            transform.LocalRotation = Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
+        }
+
+        if (json.Find("scale") is { } scale)
+        {
+            transform.LocalScale = scale.IsNumber ? new Vector3(scale.AsFloat()) : new Vector3(scale.AsFloats(3));
+        }
+    }
+
+    private static Behaviour FindOrAdd(SceneObject owner, JsonValue typeName)
+    {
+        var type = ContentTypes.Find(typeof(Behaviour), typeName.AsText()) ?? throw typeName.Error($"There is no behaviour '{typeName.AsText()}'.");
+        return owner.Behaviours.FirstOrDefault(known => known.GetType() == type) ?? owner.Add(type);
+    }
+
+    /// <summary>Last, since fields may refer to any object of the file.</summary>
+    private void FillBehaviours()
+    {
+        foreach (var (behaviour, json) in toFill)
+        {
+            new ObjectReader((type, value) => FindReference(behaviour.Owner, type, value)).Fill(behaviour, json, "type");
+        }
+    }
+
+    private object FindReference(SceneObject from, Type type, JsonValue value)
+    {
+        if (type.IsAssignableTo(typeof(DataAsset)))
+        {
+            return file.FindAsset(type, value);
+        }
+
+        if (from.Transform.Find(value.AsText()) is { } found)
+        {
+            return type == typeof(SceneObject) ? found.Owner : Part(found.Owner, type, value);
+        }
+
+        var template = (SceneObject)file.FindAsset(typeof(SceneObject), value);
+        return type == typeof(SceneObject) ? template : Part(template, type, value);
+    }
+
+    private static object Part(SceneObject owner, Type type, JsonValue value)
+    {
+        if (owner.Transform.GetType().IsAssignableTo(type))
+        {
+            return owner.Transform;
+        }
+
+        return owner.Behaviours.FirstOrDefault(behaviour => behaviour.GetType().IsAssignableTo(type))
+            ?? throw value.Error($"'{owner.Path}' has no {type.Name}.");
+    }
+}

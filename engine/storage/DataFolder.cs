@@ -1,0 +1,72 @@
+using System.Text;
+
+namespace Zell.Engine.Storage;
+
+/// <summary>
+/// The folder that keeps the player's files from one start to the next. A file is always whole: it is written beside the old one
+/// and then takes its place.
+/// </summary>
+public sealed class DataFolder : IDisposable
+{
+    private readonly bool isTemporary;
+
+    /// <summary>Keeps files in the given folder, which is made when the first one is written.</summary>
+    public DataFolder(string path) => Path = System.IO.Path.GetFullPath(path);
+
+    private DataFolder()
+        : this(System.IO.Path.Combine(System.IO.Path.GetTempPath(), $"data-{Guid.NewGuid():N}")) => isTemporary = true;
+
+    public string Path { get; }
+
+    /// <summary>The folder of a program for the user who runs it.</summary>
+    public static DataFolder OfProgram(string program) => new(System.IO.Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program));
+
+    /// <summary>A folder that goes when it is disposed of.</summary>
+    public static DataFolder Temporary() => new();
+
+    /// <summary>The full path of a file; a name that leads out of the folder is refused.</summary>
+    public string PathOf(string name)
+    {
+        var path = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name));
+        return path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? path
+            : throw new ArgumentException($"'{name}' is outside the data folder.", nameof(name));
+    }
+
+    public bool Has(string name) => File.Exists(PathOf(name));
+
+    /// <summary>The file's text, or null if there is none.</summary>
+    public string? ReadText(string name) => Has(name) ? File.ReadAllText(PathOf(name)) : null;
+
+    /// <summary>The file's bytes, or null if there is none.</summary>
+    public byte[]? ReadBytes(string name) => Has(name) ? File.ReadAllBytes(PathOf(name)) : null;
+
+    public void Write(string name, string text) => Write(name, Encoding.UTF8.GetBytes(text));
+
+    public void Write(string name, ReadOnlySpan<byte> bytes)
+    {
+        var path = PathOf(name);
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+        var unfinished = path + ".new";
+        using (var file = File.Create(unfinished))
+        {
+            file.Write(bytes);
+
+            // On the disk before it takes the place of the old file, or a power cut could leave neither.
+            file.Flush(flushToDisk: true);
+        }
+
+        File.Move(unfinished, path, overwrite: true);
+    }
+
+    public void Delete(string name) => File.Delete(PathOf(name));
+
+    public void Dispose()
+    {
+        if (isTemporary && Directory.Exists(Path))
+        {
+            Directory.Delete(Path, recursive: true);
+        }
+    }
+}

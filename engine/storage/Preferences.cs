@@ -1,0 +1,101 @@
+using System.Globalization;
+using System.Text.Json;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Loop;
+
+namespace Zell.Engine.Storage;
+
+/// <summary>The player's small choices, by name. Changes are on the disk within seconds, and when the program ends.</summary>
+public sealed class Preferences
+{
+    private const string FileName = "preferences.json";
+    private const double SecondsBetweenWrites = 2;
+
+    private static readonly JsonSerializerOptions Layout = new() { WriteIndented = true };
+
+    private readonly Func<DataFolder> folder;
+    private readonly FrameTime time;
+    private SortedDictionary<string, string>? values;
+    private double nextWrite;
+    private bool isChanged;
+
+    internal Preferences(Func<DataFolder> folder, FrameLoop loop, FrameTime time)
+    {
+        (this.folder, this.time) = (folder, time);
+        loop.Append(FramePhase.Render, typeof(Preferences), SaveNowAndThen);
+    }
+
+    private SortedDictionary<string, string> Values => values ??= Read();
+
+    public bool Has(string name) => Values.ContainsKey(name);
+
+    public string GetText(string name, string otherwise = "") => Values.GetValueOrDefault(name, otherwise);
+
+    public void SetText(string name, string value)
+    {
+        if (!Values.TryGetValue(name, out var old) || old != value)
+        {
+            Values[name] = value;
+            isChanged = true;
+        }
+    }
+
+    /// <summary>The number stored under the name; the other one if there is none, or a text that is no number.</summary>
+    public float GetNumber(string name, float otherwise = 0) =>
+        float.TryParse(GetText(name), CultureInfo.InvariantCulture, out var number) ? number : otherwise;
+
+    public void SetNumber(string name, float value) => SetText(name, value.ToString(CultureInfo.InvariantCulture));
+
+    public void Remove(string name) => isChanged |= Values.Remove(name);
+
+    public void Save()
+    {
+        if (!isChanged)
+        {
+            return;
+        }
+
+        isChanged = false;
+        try
+        {
+            folder().Write(FileName, JsonSerializer.Serialize(values, Layout));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Error("The preferences can't be saved.", exception);
+        }
+    }
+
+    /// <summary>Forgets what was read, as the data folder is another one now.</summary>
+    internal void ReadAgain()
+    {
+        Save();
+        values = null;
+    }
+
+    private void SaveNowAndThen()
+    {
+        if (isChanged && time.RealTimeSinceStart >= nextWrite)
+        {
+            nextWrite = time.RealTimeSinceStart + SecondsBetweenWrites;
+            Save();
+        }
+    }
+
+    private SortedDictionary<string, string> Read()
+    {
+        try
+        {
+            if (folder().ReadBytes(FileName) is { } text)
+            {
+                return JsonSerializer.Deserialize<SortedDictionary<string, string>>(text) ?? [];
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            EngineLog.Warning($"The preferences can't be read and start anew: {exception.Message}");
+        }
+
+        return [];
+    }
+}

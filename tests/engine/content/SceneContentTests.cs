@@ -1,0 +1,76 @@
+using System.Numerics;
+using Zell.Engine.Content;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Tests.Content;
+
+public sealed class SceneContentTests : ContentFixture
+{
+    private const string Wheel = """{"name": "wheel", "behaviours": [{"type": "Hub", "size": 2}]}""";
+
+    private const string Car = """
+        {
+          "name": "car", "tag": "Vehicle", "layer": 3, "rotation": [0, 90, 0],
+          "behaviours": [{"type": "Hub", "target": "axle/left", "other": "axle/left", "place": [1, 2, 3]}],
+          "children": [{"name": "axle", "children": [{"name": "left", "template": "wheel", "behaviours": [{"type": "Hub", "target": "../.."}]}]}]
+        }
+        """;
+
+    [Fact]
+    public void A_template_comes_to_life_as_its_file_says()
+    {
+        Write("SceneObject", "wheel", Wheel);
+        Write("SceneObject", "car", Car);
+        var load = Open().Instantiate("car");
+        var car = load.Now();
+        var wheel = car.Transform.Find("axle/left")!.Owner;
+        Assert.Equal(("car (copy)", "Vehicle", 3), (car.Name, car.Tag, car.Layer));
+        Assert.Equal(Vector3.UnitX, car.Transform.Forward, (expected, actual) => Vector3.Distance(expected, actual) < 1e-5f);
+        Assert.Equal((wheel, wheel.Get<Hub>(), new Vector3(1, 2, 3)), (car.Get<Hub>()!.Target, car.Get<Hub>()!.Other, car.Get<Hub>()!.Place));
+        Assert.Equal((2, car), (wheel.Get<Hub>()!.Size, wheel.Get<Hub>()!.Target));
+        Assert.True(wheel.Get<Hub>()!.IsRunning);
+
+        load.Release();
+        Assert.False(car.IsAlive);
+    }
+
+    [Fact]
+    public void A_scene_is_loaded_beside_the_others_and_goes_with_its_operation()
+    {
+        Write("SceneObject", "wheel", Wheel);
+        Write("Scene", "levels/roof", """
+            {"objects": [{"name": "a", "behaviours": [{"type": "Hub", "target": "../b"}]}, {"name": "b", "template": "wheel"}]}
+            """);
+        var load = Open().LoadScene("levels/roof");
+        Runtime.RunFrame(0);
+        var scene = Runtime.Scenes.Find("roof")!;
+        Assert.Same(scene, load.Result);
+        Assert.Same(scene.Roots[1], scene.Roots[0].Get<Hub>()!.Target);
+        Assert.NotSame(scene, Runtime.Scenes.ActiveScene);
+        load.Release();
+        Assert.Null(Runtime.Scenes.Find("roof"));
+    }
+
+    [Theory]
+    [InlineData("""{"name": "a", "behaviours": [{"type": "Wing"}]}""", "There is no behaviour 'Wing'.")]
+    [InlineData("""{"name": "a", "behaviours": [{"type": "Hub", "target": "b"}]}""", "No content has the key 'b'.")]
+    [InlineData("""{"name": "a", "wings": 2}""", "A scene object has no 'wings'.")]
+    public void A_faulty_template_leaves_nothing_behind(string text, string message)
+    {
+        Write("SceneObject", "faulty", text);
+        var load = Open().Instantiate("faulty");
+        Runtime.RunFrame(0);
+        Assert.StartsWith($"faulty.json, line 1: {message}", Errors.Single());
+        Assert.Null(load.Result);
+        Assert.Empty(Runtime.Scenes.ActiveScene.Roots);
+    }
+
+    public sealed class Hub : Behaviour
+    {
+        public SceneObject? Target;
+        public Hub? Other;
+        public Vector3 Place;
+
+        public float Size { get; set; }
+    }
+}

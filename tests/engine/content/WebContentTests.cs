@@ -1,0 +1,83 @@
+using System.Net;
+using System.Net.Sockets;
+using Zell.Engine.Content;
+
+namespace Zell.Clankers.Tests.Content;
+
+public sealed class WebContentTests : ContentFixture
+{
+    private readonly HttpListener server = new();
+    private readonly List<string> requests = [];
+
+    public override void Dispose()
+    {
+        server.Close();
+        base.Dispose();
+    }
+
+    [Fact]
+    public async Task Content_of_a_server_is_fetched_when_it_is_needed()
+    {
+        Write("String", "greeting", "hello");
+        Write("String", "unused", "");
+        ContentCatalog.Write(Path.Combine(Folder, "catalog_game.json"), [new CatalogEntry("greeting", "", "String", "greeting.json", [], [])]);
+        var address = Serve();
+        var content = Runtime.Content;
+        content.Properties["Branch"] = "master";
+        var catalog = content.LoadCatalog($"{address}[Branch]/catalog_game.json");
+        while (!catalog.IsDone)
+        {
+            Runtime.RunFrame(0);
+            await Task.Yield();
+        }
+
+        Assert.Equal("hello", content.Load<string>("greeting").Now());
+        Assert.Equal("hello", content.Load<string>("greeting").Now());
+        Assert.Equal(["/master/catalog_game.json", "/master/greeting.json"], requests);
+
+        var missing = content.LoadCatalog($"{address}nowhere/catalog_game.json");
+        Assert.Contains("nowhere/catalog_game.json can't be fetched", Assert.Throws<ContentException>(missing.Now).Message);
+    }
+
+    private string Serve()
+    {
+        using var free = new TcpListener(IPAddress.Loopback, 0);
+        free.Start();
+        var address = $"http://localhost:{((IPEndPoint)free.LocalEndpoint).Port}/";
+        free.Stop();
+        server.Prefixes.Add(address);
+        server.Start();
+        _ = Task.Run(Answer);
+        return address;
+    }
+
+    private async Task Answer()
+    {
+        while (server.IsListening)
+        {
+            HttpListenerContext context;
+            try
+            {
+                context = await server.GetContextAsync();
+            }
+            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+
+            var path = context.Request.Url!.AbsolutePath;
+            var file = Path.Combine(Folder, Path.GetFileName(path));
+            if (path.StartsWith("/master/", StringComparison.Ordinal) && File.Exists(file))
+            {
+                requests.Add(path);
+                await context.Response.OutputStream.WriteAsync(await File.ReadAllBytesAsync(file));
+            }
+            else
+            {
+                context.Response.StatusCode = 404;
+            }
+
+            context.Response.Close();
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using Zell.Engine;
+using Zell.Engine.Storage;
+
+namespace Zell.Clankers.Tests.Storage;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("data").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void Preferences_last_from_one_start_to_the_next()
+    {
+        using (var first = new Runtime { DataFolder = new DataFolder(folder) })
+        {
+            first.Preferences.SetText("controlScheme", "Keyboard");
+            first.Preferences.SetNumber("volume", 0.25f);
+        }
+
+        using var second = new Runtime { DataFolder = new DataFolder(folder) };
+        Assert.Equal("Keyboard", second.Preferences.GetText("controlScheme", "other"));
+        Assert.Equal(0.25f, second.Preferences.GetNumber("volume"));
+        Assert.Equal(7, second.Preferences.GetNumber("controlScheme", 7));
+        Assert.Equal("other", second.Preferences.GetText("missing", "other"));
+    }
+
+    [Fact]
+    public void Broken_preferences_start_anew()
+    {
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), "{ half a fi");
+        using var runtime = new Runtime { DataFolder = new DataFolder(folder) };
+        Assert.Equal("other", runtime.Preferences.GetText("controlScheme", "other"));
+    }
+
+    [Fact]
+    public void Files_replace_each_other_whole_and_stay_in_the_folder()
+    {
+        var data = new DataFolder(folder);
+        data.Write("logs/a.txt", "first");
+        data.Write("logs/a.txt", "second");
+        Assert.Equal("second", data.ReadText("logs/a.txt"));
+        Assert.Equal(["a.txt"], Directory.GetFiles(Path.Combine(folder, "logs")).Select(Path.GetFileName));
+        Assert.Null(data.ReadText("b.txt"));
+        Assert.Throws<ArgumentException>(() => data.Write("../b.txt", ""));
+    }
+}
