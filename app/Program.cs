@@ -1,1 +1,3 @@
-Console.WriteLine("clankers");
+using Zell.Clankers.App;
+
+return Game.Run(args);

@@ -1,0 +1,47 @@
+using System.Diagnostics;
+using System.Numerics;
+using Zell.Engine;
+using Zell.Engine.Desktop;
+using Zell.Engine.Diagnostics;
+
+namespace Zell.Clankers.App;
+
+/// <summary>The game in its window, from opening to closing it.</summary>
+public static class Game
+{
+    private const string Name = "Clankers";
+
+    public static int Run(string[] arguments)
+    {
+        EngineLog.Written += entry => Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
+        using var runtime = new Runtime();
+        using var window = new DesktopWindow(new WindowSettings { Title = Name });
+        using var canvas = new CanvasSurface(window);
+        var previous = Stopwatch.GetTimestamp();
+        while (!window.IsCloseRequested)
+        {
+            window.ReadEvents();
+            var now = Stopwatch.GetTimestamp();
+            runtime.RunFrame((float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds);
+            previous = now;
+            if (window.Width > 0)
+            {
+                Draw(window, canvas);
+            }
+
+            window.Present();
+        }
+
+        return 0;
+    }
+
+    private static void Draw(DesktopWindow window, CanvasSurface canvas)
+    {
+        window.Graphics.SetTarget(RenderTarget.Screen);
+        window.Graphics.Clear(new Vector4(0.13f, 0.15f, 0.27f, 1), depth: true);
+        var painter = canvas.Begin();
+        var size = Math.Min(window.Height / 5f, window.Width / 6f);
+        painter.Text(Name, (window.Width - painter.MeasureText(Name, size)) / 2, window.Height / 2f, size, 0xFFFFF8EC);
+        canvas.End();
+    }
+}

@@ -1,0 +1,134 @@
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Zell.Engine.Desktop;
+
+/// <summary>
+/// The window of the program with its graphics. Without a display it is an invisible one that draws all the same, so that
+/// tests and a build server see what a player would. It belongs to the thread that opened it.
+/// </summary>
+public sealed unsafe class DesktopWindow : IDisposable
+{
+    private readonly SDL_Window* window;
+    private readonly SDL_GLContextState* context;
+
+    public DesktopWindow(WindowSettings settings)
+    {
+        if (!HasDisplay)
+        {
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        }
+
+        Require(SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO), "start the display");
+        AskForContext(settings);
+        window = SDL_CreateWindow(settings.Title, settings.Width, settings.Height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        Require(window != null, "open a window");
+        context = SDL_GL_CreateContext(window);
+        Require(context != null, "start OpenGL 3.3");
+        SDL_GL_SetSwapInterval(settings.VerticalSync ? 1 : 0);
+        Graphics = new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name)), settings.ReportGraphicsErrors);
+        ReadSize();
+    }
+
+    public GraphicsDevice Graphics { get; }
+
+    /// <summary>Width of the picture in pixels; 0 while the window is minimised.</summary>
+    public int Width { get; private set; }
+
+    public int Height { get; private set; }
+
+    /// <summary>Pixels to one of the desktop's units.</summary>
+    public float PixelDensity { get; private set; } = 1;
+
+    /// <summary>The player closed the window; the program decides what follows.</summary>
+    public bool IsCloseRequested { get; private set; }
+
+    /// <summary>The mouse is hidden and held, and only its movement counts.</summary>
+    public bool HoldsMouse
+    {
+        get => SDL_GetWindowRelativeMouseMode(window);
+        set => SDL_SetWindowRelativeMouseMode(window, value);
+    }
+
+    /// <summary>Typed text arrives only while a text field wants it.</summary>
+    public bool TakesText
+    {
+        get => SDL_TextInputActive(window);
+        set => _ = value ? SDL_StartTextInput(window) : SDL_StopTextInput(window);
+    }
+
+    internal SDL_WindowID Id => SDL_GetWindowID(window);
+
+    private static bool HasDisplay =>
+        !OperatingSystem.IsLinux()
+        || IsSet("DISPLAY") || IsSet("WAYLAND_DISPLAY") || IsSet("SDL_VIDEODRIVER") || IsSet("SDL_VIDEO_DRIVER");
+
+    public void RequestClose() => IsCloseRequested = true;
+
+    /// <summary>Takes what happened since the last frame from the system, in its order.</summary>
+    public void ReadEvents()
+    {
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+        {
+            switch (happened.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    RequestClose();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED
+                    or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                    ReadSize();
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Shows what was drawn.</summary>
+    public void Present()
+    {
+        SDL_GL_SwapWindow(window);
+        Graphics.EndFrame();
+    }
+
+    public void Dispose()
+    {
+        Graphics.Dispose();
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    private static void AskForContext(WindowSettings settings)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, settings.ReportGraphicsErrors ? 1 : 0);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);   // the canvas clips with it
+    }
+
+    private static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
+
+    private static void Require(bool succeeded, string what)
+    {
+        if (!succeeded)
+        {
+            throw new InvalidOperationException($"Could not {what}: {SDL_GetError()}");
+        }
+    }
+
+    private void ReadSize()
+    {
+        int width, height;
+        var hidden = (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        (Width, Height) = hidden ? (0, 0) : (width, height);
+        PixelDensity = SDL_GetWindowPixelDensity(window);
+        Graphics.SetScreenSize(Width, Height);
+    }
+}
