@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
 namespace Zell.Engine.Content;
@@ -88,8 +89,7 @@ internal sealed class SceneTemplateReader(ContentFile file)
 
         if (json.Find("rotation") is { } rotation)
         {
-            var angles = new Vector3(rotation.AsFloats(3)) * (MathF.PI / 180);
-            transform.LocalRotation = Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
+            transform.LocalRotation = Quaternion.FromEuler(new Vector3(rotation.AsFloats(3)));
         }
 
         if (json.Find("scale") is { } scale)
