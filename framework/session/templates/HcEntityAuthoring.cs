@@ -25,3 +25,10 @@ public sealed class HcOwnedByPlayerAuthoring : Authoring
 {
     public override void Convert(Entity entity, EntityManager entities, IBakeContext context) => entities.Add<HcOwnedByPlayer>(entity);
 }
+
+/// <summary>Lets the rules find the entity's body.</summary>
+public sealed class HcRigidbodyIndexAuthoring : Authoring
+{
+    public override void Convert(Entity entity, EntityManager entities, IBakeContext context) =>
+        entities.Add(entity, new HcRigidbodyIndex { index = -1 });
+}

@@ -42,6 +42,25 @@ public class PlayerInputTests : SessionFixture
             Assert.Throws<InvalidOperationException>(() => Session.RegisterPlayerInputSampler(player, new Sampler())).Message);
     }
 
+    [Fact]
+    public void AFrameAllocatesNothing()
+    {
+        Session.RegisterPlayerInputSampler(Session.CreatePlayer(), new Sampler());
+        Session.QueueWorldModifier(new HcAddPhysicsSystemsModifier());
+        for (var frame = 0; frame < 10; frame++)
+        {
+            RunFrame();
+        }
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 100; frame++)
+        {
+            RunFrame();
+        }
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     private struct Pedals : IComponent
     {
         public int throttle;
