@@ -1,3 +1,4 @@
+using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 
@@ -65,6 +66,7 @@ public sealed partial class HcSession(IReadOnlyList<Type>? systemOrder = null) :
         halcyonWorldModifyContext = new HcWorldModifyContext(simulationWorld);
         RequestFrameworkSystems(halcyonWorldModifyContext);
         CreateTime();
+        RegisterLoaders(Runtime.Current.Content, simulationWorld);
         loadState = LoadState.Running;
         EngineLog.Info("Halcyon Session Initialised.");
     }

@@ -59,6 +59,19 @@ public class TemplateTests
             locator.BuildIndexGuidEntityMappings(new Dictionary<Hash128, int> { [gold] = 5, [silver] = 6 }).IndexToEntityMap);
     }
 
+    [Fact]
+    public void BakedTextKeepsTheIdentity()
+    {
+        ComponentType.Register(typeof(Coin).Assembly);
+        var (built, loaded) = (new EntityManager(), new EntityManager());
+        AddTemplate(built, new Hash128(0x12345678, 0, 9, 0xF0000000));
+
+        var text = Baking.Write(built);
+        Baking.Read(loaded, text);
+
+        Assert.Equal(new Hash128(0x12345678, 0, 9, 0xF0000000), loaded.Read<Coin>(new HcEntityPrefabLocator<Coin>(loaded).GetFirstPrefabEntity()).prefabGuid);
+    }
+
     private static Entity AddTemplate(EntityManager entities, Hash128 guid)
     {
         var template = entities.Create();
@@ -67,7 +80,7 @@ public class TemplateTests
         return template;
     }
 
-    private struct Coin : IComponent, IHcEntityPrefabReference
+    public struct Coin : IComponent, IHcEntityPrefabReference
     {
         public Hash128 prefabGuid;
 

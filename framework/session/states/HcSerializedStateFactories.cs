@@ -1,0 +1,21 @@
+using Zell.Engine.Content;
+
+namespace Zell.Halcyon.Session;
+
+/// <summary>Lets content say which state a session gets.</summary>
+public abstract class HcSerializedSessionStateFactory : DataAsset, IHcSessionStateFactory
+{
+    public abstract IHcSessionState Create();
+}
+
+/// <summary>Lets content say which state an observer gets.</summary>
+public abstract class HcSerializedObserverStateFactory : DataAsset, IHcObserverStateFactory
+{
+    public abstract IHcObserverState Create();
+}
+
+/// <summary>Lets content say which state a player gets.</summary>
+public abstract class HcSerializedPlayerStateFactory : DataAsset, IHcPlayerStateFactory
+{
+    public abstract IHcPlayerState Create();
+}
