@@ -1,4 +1,5 @@
 using Zell.Engine.Content;
+using Zell.Engine.Devices;
 using Zell.Engine.Scenes;
 using Zell.Engine.Storage;
 
@@ -28,13 +29,18 @@ public sealed partial class Runtime
         }
     } = DataFolder.Temporary();
 
+    public InputDevices Devices { get; private set; } = null!;
+
     partial void CreateServices()
     {
+        Devices = new InputDevices(Loop);
         Scenes = new SceneManager(Loop, Time);
         Routines = new Routines(this);
         Content = new ContentSystem(Loop, Scenes, () => DataFolder);
         Preferences = new Preferences(() => DataFolder, Loop, Time);
     }
+
+    partial void EndFrame() => Devices.EndFrame();
 
     partial void DisposeServices()
     {

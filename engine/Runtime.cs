@@ -34,6 +34,7 @@ public sealed partial class Runtime : IDisposable
     {
         Time.Advance(deltaTime);
         Loop.Run();
+        EndFrame();
     }
 
     public void Dispose()
@@ -43,6 +44,8 @@ public sealed partial class Runtime : IDisposable
     }
 
     partial void CreateServices();
+
+    partial void EndFrame();
 
     partial void DisposeServices();
 }

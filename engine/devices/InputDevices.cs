@@ -1,0 +1,71 @@
+using Zell.Engine.Loop;
+
+namespace Zell.Engine.Devices;
+
+/// <summary>
+/// What the player sees and touches. The desktop layer tells the devices what happened at the front of the initialisation phase,
+/// tests do so between frames; what happened is forgotten when the frame ends.
+/// </summary>
+public sealed class InputDevices
+{
+    private readonly List<Gamepad> gamepads = [];
+    private readonly List<InputAction> actions = [];
+
+    internal InputDevices(FrameLoop loop) => loop.Append(FramePhase.Initialisation, typeof(InputDevices), ReadActions);
+
+    public Display Display { get; } = new();
+
+    public Keyboard Keyboard { get; } = new();
+
+    public Mouse Mouse { get; } = new();
+
+    public Touches Touches { get; } = new();
+
+    public IReadOnlyList<Gamepad> Gamepads => gamepads;
+
+    public Clipboard Clipboard { get; set; } = new();
+
+    /// <summary>A gamepad was plugged in.</summary>
+    public Gamepad Connect(long number)
+    {
+        var gamepad = new Gamepad(number);
+        gamepads.Add(gamepad);
+        return gamepad;
+    }
+
+    /// <summary>A gamepad is gone, and with it all that was held on it.</summary>
+    public void Disconnect(Gamepad gamepad) => gamepads.Remove(gamepad);
+
+    internal void Watch(InputAction action)
+    {
+        if (!actions.Contains(action))
+        {
+            actions.Add(action);
+        }
+    }
+
+    internal void EndFrame()
+    {
+        Keyboard.EndFrame();
+        Mouse.EndFrame();
+        Touches.EndFrame();
+        foreach (var gamepad in gamepads)
+        {
+            gamepad.EndFrame();
+        }
+    }
+
+    private void ReadActions()
+    {
+        // Listeners may enable others.
+        for (var i = 0; i < actions.Count; i++)
+        {
+            if (actions[i].IsEnabled)
+            {
+                actions[i].Read(gamepads);
+            }
+        }
+
+        actions.RemoveAll(static action => !action.IsEnabled);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Zell.Engine.Devices;
+
+/// <summary>One thing that was typed: a key that went down or repeats, or the text that came of it.</summary>
+public readonly record struct Keystroke(Key Key, string Text = "");
+
+/// <summary>The keys, and what was typed in this frame. A key pressed and released within one frame counts as both.</summary>
+public sealed class Keyboard
+{
+    private static readonly int KeyCount = Enum.GetValues<Key>().Length;
+
+    private readonly bool[] held = new bool[KeyCount];
+    private readonly bool[] pressed = new bool[KeyCount];
+    private readonly bool[] released = new bool[KeyCount];
+    private readonly List<Keystroke> strokes = [];
+
+    /// <summary>What was typed in this frame, in order, keys that repeat included.</summary>
+    public IReadOnlyList<Keystroke> Strokes => strokes;
+
+    public bool WasAnyPressed { get; private set; }
+
+    /// <summary>Whether something waits for text: only then does the system make text of keys, and a phone show its keyboard.</summary>
+    public bool WantsText { get; set; }
+
+    public bool IsHeld(Key key) => held[(int)key];
+
+    public bool WasPressed(Key key) => pressed[(int)key];
+
+    public bool WasReleased(Key key) => released[(int)key];
+
+    /// <summary>Told by whoever watches the real keyboard.</summary>
+    public void Press(Key key, bool isRepeat = false)
+    {
+        strokes.Add(new Keystroke(key));
+        if (!isRepeat && !held[(int)key])
+        {
+            held[(int)key] = pressed[(int)key] = WasAnyPressed = true;
+        }
+    }
+
+    public void Release(Key key)
+    {
+        released[(int)key] |= held[(int)key];
+        held[(int)key] = false;
+    }
+
+    public void Type(string text) => strokes.Add(new Keystroke(Key.None, text));
+
+    /// <summary>The window lost the keyboard, and will not hear of keys that go up.</summary>
+    public void ReleaseAll()
+    {
+        for (var key = 0; key < KeyCount; key++)
+        {
+            Release((Key)key);
+        }
+    }
+
+    internal void EndFrame()
+    {
+        Array.Clear(pressed);
+        Array.Clear(released);
+        strokes.Clear();
+        WasAnyPressed = false;
+    }
+}
