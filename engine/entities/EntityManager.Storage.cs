@@ -192,13 +192,32 @@ public sealed partial class EntityManager
             slots = new Slot[from.slots.Length];
         }
 
+        Table? source = null;
+        Table? twin = null;
         for (var index = 0; index < from.slotCount; index++)
         {
-            var slot = from.slots[index];
-            slots[index] = slot with { Table = slot.Table?.TwinIn(this) };
+            ref var saved = ref from.slots[index];
+            ref var slot = ref slots[index];
+            if (saved.Table != source)
+            {
+                source = saved.Table;
+                twin = source?.TwinIn(this);
+            }
+
+            slot.Version = saved.Version;
+            slot.Row = saved.Row;
+            if (slot.Table != twin)
+            {
+                // Most entities stand where they stood, and references are dear to write.
+                slot.Table = twin;
+            }
         }
 
-        slots.AsSpan(from.slotCount).Clear();
+        if (slotCount > from.slotCount)
+        {
+            slots.AsSpan(from.slotCount, slotCount - from.slotCount).Clear();
+        }
+
         slotCount = from.slotCount;
         free.Clear();
         free.AddRange(from.free);
