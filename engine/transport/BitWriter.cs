@@ -49,7 +49,7 @@ public ref struct BitWriter(Span<byte> memory)
 
     public bool WriteULong(ulong value) => HasRoomFor(8) && WriteWhole((uint)value, 4) && WriteWhole((uint)(value >> 32), 4);
 
-    public bool WriteBytes(ReadOnlySpan<byte> bytes)
+    public bool WriteBytes(scoped ReadOnlySpan<byte> bytes)
     {
         if (!HasRoomFor(bytes.Length))
         {

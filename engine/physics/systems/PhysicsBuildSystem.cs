@@ -16,17 +16,28 @@ public sealed class PhysicsBuildSystem(World world) : EntitySystem(world)
     public PhysicsWorld PhysicsWorld { get; } = new();
 
     /// <summary>
-    /// Gives the bodies anew the mass, damping and gravity of their entities, which the rules change while one build serves
-    /// several steps. A body that was held for one step so becomes movable again.
+    /// Gives the bodies anew the centre of mass, damping and gravity of their entities, which the rules change while one build
+    /// serves several steps.
     /// </summary>
     public void RefreshMotion()
     {
         for (var index = 0; index < PhysicsWorld.DynamicCount; index++)
         {
-            var entity = PhysicsWorld.Bodies[index].Entity;
-            if (Entities.Exists(entity))
+            if (Entities.Exists(PhysicsWorld.Bodies[index].Entity))
             {
-                ReadMotion(entity, ref PhysicsWorld.Velocities[index], ref PhysicsWorld.Motions[index]);
+                ReadMotion(PhysicsWorld.Bodies[index].Entity, ref PhysicsWorld.Motions[index]);
+            }
+        }
+    }
+
+    /// <summary>Gives the bodies anew the mass of their entities. A body that was held for one step so becomes movable again.</summary>
+    public void RefreshMass()
+    {
+        for (var index = 0; index < PhysicsWorld.DynamicCount; index++)
+        {
+            if (Entities.Exists(PhysicsWorld.Bodies[index].Entity))
+            {
+                ReadMass(PhysicsWorld.Bodies[index].Entity, ref PhysicsWorld.Velocities[index]);
             }
         }
     }
@@ -46,7 +57,8 @@ public sealed class PhysicsBuildSystem(World world) : EntitySystem(world)
             ref readonly var moving = ref row.Read<PhysicsVelocity>();
             var velocity = new BodyVelocity { Linear = moving.Linear, Angular = moving.Angular };
             var motion = default(BodyMotion);
-            ReadMotion(row.Entity, ref velocity, ref motion);
+            ReadMass(row.Entity, ref velocity);
+            ReadMotion(row.Entity, ref motion);
             PhysicsWorld.Add(BodyOf(row.Entity), velocity, motion);
         }
 
@@ -61,12 +73,16 @@ public sealed class PhysicsBuildSystem(World world) : EntitySystem(world)
         CustomTags = Entities.TryRead<PhysicsCustomTags>(entity, out var tags) ? tags.Value : (byte)0,
     };
 
-    private void ReadMotion(Entity entity, ref BodyVelocity velocity, ref BodyMotion motion)
+    private void ReadMass(Entity entity, ref BodyVelocity velocity)
     {
-        var mass = Entities.TryRead<PhysicsMass>(entity, out var ownMass) ? ownMass : PhysicsMass.Immovable;
+        var mass = MassOf(entity);
         velocity.InverseMass = mass.InverseMass;
         velocity.InverseInertia = mass.InverseInertia;
+    }
 
+    private void ReadMotion(Entity entity, ref BodyMotion motion)
+    {
+        var mass = MassOf(entity);
         motion.CenterOfMass = mass.CenterOfMass;
         motion.InertiaRotation = mass.InertiaRotation;
         motion.GravityFactor = Entities.TryRead<PhysicsGravityFactor>(entity, out var gravity) ? gravity.Value : 1;
@@ -74,4 +90,6 @@ public sealed class PhysicsBuildSystem(World world) : EntitySystem(world)
         motion.LinearDamping = damping.Linear;
         motion.AngularDamping = damping.Angular;
     }
+
+    private PhysicsMass MassOf(Entity entity) => Entities.TryRead<PhysicsMass>(entity, out var mass) ? mass : PhysicsMass.Immovable;
 }

@@ -19,7 +19,11 @@ public struct HcNetIdComponent : IComponent
 }
 
 /// <summary>Marks a connection whose client may play.</summary>
-public struct HcNetAcceptedClientComponent : IComponent;
+public struct HcNetAcceptedClientComponent : IComponent
+{
+    /// <summary>Whether the client has asked again whether it may.</summary>
+    public bool hasAskedAgain;
+}
 
 /// <summary>Asks for a connection to be closed.</summary>
 public struct HcNetRequestDisconnectComponent : IComponent

@@ -22,6 +22,13 @@ public struct HcNetEntityPriorityUpdateState
         return relevance + (growth * (ticksSinceSent * fixedDeltaTime / minimumUpdateRateSecs));
     }
 
+    /// <summary>Whether the entity was in the snapshot of that tick, which must be one of the latest eight that had it.</summary>
+    public readonly bool WasSentAt(uint tick)
+    {
+        var age = unchecked(lastSentTick - tick);
+        return age < (uint)HcNetBitFlags8.BitCount && sendHistoryMask[(int)age];
+    }
+
     public void RecordSend(uint tick)
     {
         var gap = unchecked(tick - lastSentTick);

@@ -31,6 +31,9 @@ public struct HcNetSnapshotAckComponent : IComponent
 
     public uint ServerLastSentSnapshotTick;
 
+    /// <summary>The size in bytes of that snapshot, for developers.</summary>
+    public int ServerLastSentSnapshotSize;
+
     /// <summary>Flag k: the server has the input for k ticks after its snapshot.</summary>
     public HcNetBitFlags16 ServerInputAckMask;
 
@@ -124,7 +127,12 @@ public struct HcNetSnapshotAckComponent : IComponent
     /// <summary>
     /// On a server: the newest records of an entity that the client is known to have. None when it has said nothing for too long.
     /// </summary>
-    public readonly HcNetBaselines GetBaselineTicksForEntity(in HcSnapshotMaskMapping snapshotMaskMapping, uint currentTick)
+    /// <param name="history">What the entity was.</param>
+    /// <param name="sent">What the client was sent of it.</param>
+    /// <param name="currentTick">The tick of the snapshot that is being written.</param>
+    public readonly HcNetBaselines GetBaselineTicksForEntity<TSnapshot>(
+        HcNetEntitySnapshotBuffer<TSnapshot> history, in HcNetEntityPriorityUpdateState sent, uint currentTick)
+        where TSnapshot : unmanaged, IHcNetSnapshot
     {
         var baselines = default(HcNetBaselines);
         if (unchecked(currentTick - ClientLastReceivedSnapshotTick) > MaxBaselineAge)
@@ -132,17 +140,12 @@ public struct HcNetSnapshotAckComponent : IComponent
             return baselines;
         }
 
-        for (var bit = 0; bit < SnapshotWindow && baselines.Count < 3; bit++)
+        for (var bit = 0; bit < SnapshotWindow && baselines.Count < HcNetBaselines.Most; bit++)
         {
-            if (ClientSnapshotAckMask[bit] && snapshotMaskMapping.mask[bit])
+            var tick = unchecked(ClientLastReceivedSnapshotTick - (uint)bit);
+            if (ClientSnapshotAckMask[bit] && sent.WasSentAt(tick) && history.GetSnapshotIndexAtTick(tick) is >= 0 and var index)
             {
-                var baseline = new HcNetBaseline(ClientLastReceivedSnapshotTick - (uint)bit, snapshotMaskMapping.snapshotIndices[bit]);
-                baselines = baselines.Count switch
-                {
-                    0 => baselines with { Count = 1, First = baseline },
-                    1 => baselines with { Count = 2, Second = baseline },
-                    _ => baselines with { Count = 3, Third = baseline },
-                };
+                baselines.Add(tick, index);
             }
         }
 

@@ -1,12 +1,15 @@
 namespace Zell.Halcyon.Net;
 
-/// <summary>The short histories of many things, each found by its key. All lie in one array, which grows when it must.</summary>
+/// <summary>The short histories of many things, each found by its key. All lie in the same arrays, which grow when they must.</summary>
 public abstract class HcNetSnapshotHistories<TKey, TSnapshot>
     where TKey : struct
     where TSnapshot : unmanaged, IHcNetSnapshot
 {
+    private const int PerHistory = HcNetEntitySnapshotBuffer<TSnapshot>.MaxSnapshots;
+
     private readonly Dictionary<TKey, int> indices;
     private readonly Queue<int> freeIndices = [];
+    private uint[] ticks;
     private TSnapshot[] snapshots;
     private int[] lengths;
     private int nextIndex;
@@ -14,7 +17,8 @@ public abstract class HcNetSnapshotHistories<TKey, TSnapshot>
     private protected HcNetSnapshotHistories(int capacity)
     {
         indices = new Dictionary<TKey, int>(capacity);
-        snapshots = new TSnapshot[capacity * HcNetEntitySnapshotBuffer<TSnapshot>.MaxSnapshots];
+        ticks = new uint[capacity * PerHistory];
+        snapshots = new TSnapshot[capacity * PerHistory];
         lengths = new int[capacity];
     }
 
@@ -23,12 +27,17 @@ public abstract class HcNetSnapshotHistories<TKey, TSnapshot>
 
     /// <summary>The history at an index. The view is good until the next history is added.</summary>
     public HcNetEntitySnapshotBuffer<TSnapshot> GetBuffer(int bufferIndex) => new(
-        snapshots.AsSpan(bufferIndex * HcNetEntitySnapshotBuffer<TSnapshot>.MaxSnapshots, HcNetEntitySnapshotBuffer<TSnapshot>.MaxSnapshots),
+        ticks.AsSpan(bufferIndex * PerHistory, PerHistory),
+        snapshots.AsSpan(bufferIndex * PerHistory, PerHistory),
         ref lengths[bufferIndex]);
 
     public HcNetEntitySnapshotBuffer<TSnapshot> GetOrAddSnapshotBuffer(TKey key, out int bufferIndex)
     {
-        bufferIndex = indices.TryGetValue(key, out var known) ? known : Add(key);
+        if (!indices.TryGetValue(key, out bufferIndex))
+        {
+            bufferIndex = Add(key);
+        }
+
         return GetBuffer(bufferIndex);
     }
 
@@ -50,7 +59,7 @@ public abstract class HcNetSnapshotHistories<TKey, TSnapshot>
             index = nextIndex++;
             if (index == lengths.Length)
             {
-                Grow(Math.Max(4, lengths.Length * 2));
+                Grow(Math.Max(4, index * 2));
             }
         }
 
@@ -72,7 +81,8 @@ public abstract class HcNetSnapshotHistories<TKey, TSnapshot>
 
     private protected virtual void Grow(int capacity)
     {
-        Array.Resize(ref snapshots, capacity * HcNetEntitySnapshotBuffer<TSnapshot>.MaxSnapshots);
+        Array.Resize(ref ticks, capacity * PerHistory);
+        Array.Resize(ref snapshots, capacity * PerHistory);
         Array.Resize(ref lengths, capacity);
     }
 }

@@ -59,7 +59,7 @@ public sealed class PhysicsSystemsTests : IDisposable
         build.PhysicsWorld.Step(1 / 30f, PhysicsSettings.Default);
         Assert.Equal(Vector3.Zero, build.PhysicsWorld.GetPosition(0));
 
-        build.RefreshMotion();
+        build.RefreshMass();
         build.PhysicsWorld.Step(1 / 30f, PhysicsSettings.Default);
         Assert.True(build.PhysicsWorld.GetPosition(0).Y < 0);
     }

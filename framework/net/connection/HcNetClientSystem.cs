@@ -1,0 +1,187 @@
+using System.Net;
+using Zell.Engine.Entities;
+using Zell.Engine.Transport;
+using Zell.Halcyon.Session;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>The client's side of its one connection: from the first call to the last word.</summary>
+[UpdateIn<HcNetPreSimGroup>, UpdateAfter<HcNetRpcSystem>, UpdateAfter<HcNetReceiveEcbs>, UpdateAlways]
+public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
+{
+    private const int MaxDataSize = 512;
+
+    private readonly Query disconnectRequests;
+    private readonly Dictionary<int, Entity> networkIdToPlayerEntity = [];
+
+    public HcNetClientSystem(World world) : base(world)
+    {
+        disconnectRequests = world.Query<HcNetConnectionComponent, HcNetRequestDisconnectComponent>();
+        Entities.Singleton<HcTime>().maxUpdatesPerFrame = 1;
+        Entities.Add<HcNetClientTime>(Entities.SingletonEntity<HcTime>());
+    }
+
+    /// <summary>Asked for what goes along with the request to play. Must be set before <see cref="Connect"/>.</summary>
+    public SerializeClientAuthRequestCallback? OnSerializeClientAuthRequestFunc { get; set; }
+
+    public ClientAuthResponseCallback? OnClientAuthResponseReceivedFunc { get; set; }
+
+    /// <summary>Called once when the connection is gone, or never came about.</summary>
+    public Action<HcNetDisconnectReason>? OnClientDisconnectedFunc { get; set; }
+
+    public RemoteClientConnectedCallback? OnRemoteClientConnectedFunc { get; set; }
+
+    public Action<HcRpcClientDisconnected>? OnRemoteClientDisconnectedFunc { get; set; }
+
+    /// <summary>The entity of the connection; the null entity before <see cref="Connect"/>.</summary>
+    public Entity ClientConnectionEntity { get; private set; }
+
+    /// <summary>The number that the server has given this client; 0 before.</summary>
+    public int ClientNetworkId { get; private set; }
+
+    /// <summary>The entities of all players that this client knows, its own included.</summary>
+    public IReadOnlyDictionary<int, Entity> NetworkIdToPlayerEntity => networkIdToPlayerEntity;
+
+    /// <summary>Whether the level and its entities are there, so that the client can begin to compute ahead.</summary>
+    public bool ReadyForLocalSimulation { get; internal set; }
+
+    public HcNetworkClientStatus ClientStatus => GetClientConnectionState() switch
+    {
+        ConnectionState.Connecting => HcNetworkClientStatus.Connecting,
+        ConnectionState.Connected when Entities.Has<HcNetAcceptedClientComponent>(ClientConnectionEntity) => HcNetworkClientStatus.Connected,
+        ConnectionState.Connected => HcNetworkClientStatus.AwaitingAuth,
+        ConnectionState.Disconnected => HcNetworkClientStatus.Disconnected,
+        _ => HcNetworkClientStatus.None,
+    };
+
+    public IPEndPoint? EndPoint { get; private set; }
+
+    public uint PredictedTicksAheadOfServer => Entities.Singleton<HcNetClientTime>().GetPredictedTicksAheadOfServer();
+
+    public uint RequiredPredictionTicksAheadOfServer => Entities.Singleton<HcNetClientTime>().requiredPredictionTicksAheadOfServer;
+
+    public float AdjustedTimeScale => Entities.Singleton<HcTime>().timeScale;
+
+    public int TotalMissedInputs { get; internal set; }
+
+    public float TicksAheadFactor { get; internal set; }
+
+    public float LossTicksAheadFactor { get; internal set; }
+
+    internal int InputSendSize { get; set; }
+
+    internal Connection ClientConnection =>
+        Entities.TryRead<HcNetConnectionComponent>(ClientConnectionEntity, out var component) ? component.connection : default;
+
+    private HcNetRpcSystem Rpcs => World.System<HcNetRpcSystem>();
+
+    /// <summary>Begins to call the server and to ask it whether the client may play. Returns the entity of the connection.</summary>
+    public Entity Connect(IHcNetDriverConfiguration configuration, IPEndPoint endPoint)
+    {
+        var callback = OnSerializeClientAuthRequestFunc
+            ?? throw new InvalidOperationException("OnSerializeClientAuthRequestFunc has not been set!");
+        EndPoint = endPoint;
+        var connection = World.System<HcNetDriverSystem>().Connect(configuration, endPoint);
+        var entity = Entities.Create();
+        Entities.Add(entity, new HcNetConnectionComponent { connection = connection });
+        Entities.Add<HcNetSnapshotAckComponent>(entity);
+        Entities.AddBuffer<HcNetInPlayerInputBufferElement>(entity);
+        Entities.AddBuffer<HcNetInRpcBufferElement>(entity);
+        Entities.AddBuffer<HcNetOutRpcBufferElement>(entity);
+        Entities.AddBuffer<HcNetInSnapshotBufferElement>(entity);
+
+        var writer = new BitWriter(stackalloc byte[MaxDataSize]);
+        callback(ref writer);
+        Rpcs.SendRpc(entity, default(HcRpcAuthRequest), writer.Finish());
+        return ClientConnectionEntity = entity;
+    }
+
+    public void RegisterPlayerEntity(int networkId, Entity playerEntity) => networkIdToPlayerEntity[networkId] = playerEntity;
+
+    public int GetInputSendSize() => InputSendSize;
+
+    public int GetSnapshotRecvSize() => World.Find<HcNetReceiveSystem>()?.LastSnapshotSize ?? 0;
+
+    public HcNetSnapshotAckComponent GetClientAckData() =>
+        Entities.TryRead<HcNetSnapshotAckComponent>(ClientConnectionEntity, out var ack) ? ack : default;
+
+    public ConnectionState GetClientConnectionState() =>
+        World.Find<HcNetDriverSystem>()?.Driver?.StateOf(ClientConnection) ?? ConnectionState.Disconnected;
+
+    protected override void OnUpdate()
+    {
+        foreach (var rpc in Rpcs.Received)
+        {
+            Handle(rpc);
+        }
+
+        TellOfLostConnection();
+        Disconnect();
+    }
+
+    /// <summary>Handles what the server says in the order in which it said it: who came and left again is gone.</summary>
+    private void Handle(Entity rpc)
+    {
+        var reader = Entities.Has<Buffer<HcNetRpcByteData>>(rpc) ? new BitReader(Entities.Buffer<HcNetRpcByteData>(rpc).Bytes) : default;
+        if (Entities.TryRead<HcRpcAuthResponse>(rpc, out var response))
+        {
+            OnResponse(response, ref reader);
+        }
+        else if (Entities.TryRead<HcRpcClientConnected>(rpc, out var connected) && connected.clientNetworkId != ClientNetworkId)
+        {
+            (OnRemoteClientConnectedFunc ?? throw new InvalidOperationException("OnRemoteClientConnectedFunc has not been set!"))(
+                connected, ref reader);
+        }
+        else if (Entities.TryRead<HcRpcClientDisconnected>(rpc, out var left) && left.clientNetworkId != ClientNetworkId)
+        {
+            networkIdToPlayerEntity.Remove(left.clientNetworkId);
+            (OnRemoteClientDisconnectedFunc ?? throw new InvalidOperationException("OnRemoteClientDisconnectedFunc has not been set!"))(left);
+        }
+    }
+
+    private void OnResponse(in HcRpcAuthResponse response, ref BitReader reader)
+    {
+        if (!response.Accepted)
+        {
+            if (!Entities.Has<HcNetRequestDisconnectComponent>(ClientConnectionEntity))
+            {
+                Entities.Add(ClientConnectionEntity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.AuthFailed });
+            }
+
+            return;
+        }
+
+        Entities.Add<HcNetAcceptedClientComponent>(ClientConnectionEntity);
+        Entities.Add(ClientConnectionEntity, new HcNetIdComponent { id = response.clientNetworkId });
+        (OnClientAuthResponseReceivedFunc ?? throw new InvalidOperationException("OnClientAuthResponseReceivedFunc has not been set!"))(
+            response, ref reader);
+        ClientNetworkId = response.clientNetworkId;
+    }
+
+    private void TellOfLostConnection()
+    {
+        if (!Entities.TryRead<HcNetDisconnectedComponent>(ClientConnectionEntity, out var disconnected))
+        {
+            return;
+        }
+
+        Entities.Remove<HcNetDisconnectedComponent>(ClientConnectionEntity);
+        Entities.Remove<HcNetAcceptedClientComponent>(ClientConnectionEntity);
+        Entities.Remove<HcNetIdComponent>(ClientConnectionEntity);
+        networkIdToPlayerEntity.Remove(ClientNetworkId);
+        (OnClientDisconnectedFunc ?? throw new InvalidOperationException("OnClientDisconnectedFunc has not been set!"))(disconnected.reason);
+    }
+
+    private void Disconnect()
+    {
+        foreach (var entity in disconnectRequests.CopyEntities())
+        {
+            ref var connection = ref Entities.Write<HcNetConnectionComponent>(entity);
+            World.System<HcNetDriverSystem>().Driver?.Disconnect(connection.connection);
+            connection = default;
+            var reason = Entities.Read<HcNetRequestDisconnectComponent>(entity).reason;
+            Entities.Remove<HcNetRequestDisconnectComponent>(entity);
+            Entities.Add(entity, new HcNetDisconnectedComponent { reason = reason });
+        }
+    }
+}

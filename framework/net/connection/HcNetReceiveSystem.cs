@@ -1,0 +1,82 @@
+using System.Runtime.InteropServices;
+using Zell.Engine.Entities;
+using Zell.Engine.Transport;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>Takes what has arrived on every connection and lays it where those look for it whom it concerns.</summary>
+[UpdateIn<HcNetPreSimGroup>, UpdateAfter<HcNetDriverSystem>, UpdateBefore<HcNetReceiveEcbs>, UpdateAlways]
+public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
+{
+    private readonly Query connections = world
+        .Query<HcNetConnectionComponent, HcNetSnapshotAckComponent>()
+        .With<Buffer<HcNetInRpcBufferElement>, Buffer<HcNetInSnapshotBufferElement>, Buffer<HcNetInPlayerInputBufferElement>>()
+        .Without<HcNetDisconnectedComponent>();
+
+    /// <summary>The size in bytes of the latest snapshot, for developers.</summary>
+    public int LastSnapshotSize { get; private set; }
+
+    protected override void OnUpdate()
+    {
+        if (World.Find<HcNetDriverSystem>()?.Driver is not { } driver)
+        {
+            return;
+        }
+
+        var localTime = HcNetUtility.GetTimestampMs();
+        var commands = World.System<HcNetReceiveEcbs>().Commands;
+        foreach (var row in connections)
+        {
+            var connection = row.Read<HcNetConnectionComponent>().connection;
+            TransportEvent next;
+            while ((next = driver.Pop(connection, out var message)) is TransportEvent.Data or TransportEvent.Connect)
+            {
+                if (next == TransportEvent.Data)
+                {
+                    Dispatch(row, message, localTime);
+                }
+            }
+
+            if (next == TransportEvent.Disconnect)
+            {
+                commands.Add(row.Entity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.Requested });
+            }
+        }
+    }
+
+    private void Dispatch(Row connection, ReadOnlySpan<byte> message, uint localTime)
+    {
+        var reader = new BitReader(message);
+        var protocol = (HcNetProtocol)reader.ReadByte();
+        ref var ack = ref connection.Write<HcNetSnapshotAckComponent>();
+        switch (protocol)
+        {
+            case HcNetProtocol.Rpc:
+                Append(connection.Buffer<HcNetInRpcBufferElement>(), reader.ReadRest());
+                break;
+
+            // A client that may not play yet has nothing to say on a match.
+            case HcNetProtocol.PlayerInput when message.Length > HcNetInputMessage.HeaderSize && connection.Has<HcNetAcceptedClientComponent>():
+                HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
+                ack.ClientLastReceivedSnapshotTick = reader.ReadUInt();
+                ack.ClientSnapshotAckMask.Deserialize(ref reader);
+                HcNetFrames.Add(connection.Buffer<HcNetInPlayerInputBufferElement>(), reader.ReadRest());
+                break;
+
+            case HcNetProtocol.Snapshot when message.Length > 1 + HcNetMessageHeader.TimesSize:
+                HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
+                var snapshot = connection.Buffer<HcNetInSnapshotBufferElement>();
+                snapshot.Clear();
+                Append(snapshot, reader.ReadRest());
+                LastSnapshotSize = snapshot.Count;
+                break;
+
+            case HcNetProtocol.Heartbeat when message.Length > HcNetMessageHeader.TimesSize:
+                HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
+                break;
+        }
+    }
+
+    private static void Append<T>(Buffer<T> buffer, ReadOnlySpan<byte> bytes) where T : struct =>
+        bytes.CopyTo(MemoryMarshal.AsBytes(buffer.Append(bytes.Length)));
+}

@@ -1,0 +1,61 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Transport;
+using Zell.Halcyon.Session;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>On a client: keeps the input of each step and sends it to the server, again and again while it may have got lost.</summary>
+[UpdateIn<HcFixedStepGroup>, UpdateAfter<HcPlayerInputSystem>, UpdateBefore<HcNetEntitySpawnGroup>]
+public sealed class HcNetClientInputSendSystem<TInput, TInputCom>(World world) : EntitySystem(world)
+    where TInput : struct, IHcNetPlayerInput<TInput>
+    where TInputCom : struct, IHcNetPlayerInputComponent<TInput>
+{
+    private readonly Query localClientPlayer = world
+        .Query<HcSimulationPlayer, Buffer<TInput>, TInputCom>().Without<HcNetClientRemotePlayer>();
+
+    private readonly byte[] message = new byte[NetDriver.MaxUnreliableSize];
+
+    protected override void OnUpdate()
+    {
+        var client = World.System<HcNetClientSystem>();
+        var time = Entities.Singleton<HcNetClientTime>();
+        var connection = client.ClientConnectionEntity;
+        if (time.lastValidatedTick == 0 || !Entities.Has<HcNetAcceptedClientComponent>(connection))
+        {
+            return;
+        }
+
+        foreach (var player in localClientPlayer)
+        {
+            var history = player.Buffer<TInput>();
+            history.AddInput(AsSent(player.Read<TInputCom>().Input, time.targetPredictionTick));
+            client.InputSendSize = Send(client.ClientConnection, history, time, client.GetClientAckData());
+            return;
+        }
+    }
+
+    /// <summary>The input as the server will read it. Whoever computes with finer numbers than the server is corrected all the time.</summary>
+    private TInput AsSent(TInput input, uint tick)
+    {
+        var writer = new BitWriter(message);
+        input.Serialize(ref writer);
+        var reader = new BitReader(writer.Finish());
+        input.Deserialize(ref reader);
+        input.Tick = tick;
+        return input;
+    }
+
+    private int Send(Connection connection, Buffer<TInput> history, in HcNetClientTime time, in HcNetSnapshotAckComponent ack)
+    {
+        var writer = new BitWriter(message);
+        HcNetMessageHeader.Write(ref writer, HcNetProtocol.PlayerInput, ack, HcNetUtility.GetTimestampMs());
+        writer.WriteUInt(ack.ClientLastReceivedSnapshotTick);
+        ack.ClientSnapshotAckMask.Serialize(ref writer);
+        HcNetInputMessage.Write(ref writer, history, time.targetPredictionTick, time.GetInputSpamWindowSize());
+
+        var driver = World.System<HcNetDriverSystem>().Driver!;
+        driver.Send(connection, Pipeline.Unreliable, writer.Finish());
+        driver.Flush();
+        return writer.Length;
+    }
+}
