@@ -1,4 +1,5 @@
 using Zell.Engine.Entities;
+using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
 
@@ -25,6 +26,7 @@ public abstract class HcNetEntityAuthoring : Authoring
         if (UsesPhysics)
         {
             entities.Add<HcNetPredictedPhysicsState>(entity);
+            entities.Add<HcRigidbodyIndex>(entity);
         }
     }
 }

@@ -1,10 +1,12 @@
 using Zell.Engine.Entities;
+using Zell.Engine.Physics;
 using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
 
 /// <summary>The rules of the game: everything on which server and clients must agree, run once for each predicted tick.</summary>
-[UpdateIn<HcFixedStepGroup>, UpdateAfter<HcNetEntitySpawnGroup>]
+[UpdateIn<HcFixedStepGroup>]
+[UpdateAfter<HcNetEntitySpawnGroup>, UpdateAfter<HcCacheRigidbodyIndexSystem>, UpdateBefore<PhysicsExportSystem>]
 public sealed class HcNetEntityPredictionGroup(World world) : SystemGroup(world)
 {
     private static readonly PinnedOrder Order = new(

@@ -1,3 +1,4 @@
+using Zell.Engine.Physics;
 using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
@@ -13,5 +14,9 @@ public sealed class HcAddNetworkSimulationSystemsModifier : IHcWorldModifier
         context.RequestSystem<HcNetPredictionStartSystem>();
         context.RequestSystem<HcNetEntityPredictionEndEcbs>();
         context.RequestSystem<HcNetPredictedEventGroup>();
+        if (context.GetSystemNoRefCount<PhysicsBuildSystem>() is not null)
+        {
+            context.RequestSystem<HcNetPhysicsStepSystem>();
+        }
     }
 }

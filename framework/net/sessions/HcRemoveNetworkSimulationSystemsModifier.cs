@@ -13,5 +13,9 @@ public sealed class HcRemoveNetworkSimulationSystemsModifier : IHcWorldModifier
         context.ReleaseSystem<HcNetEntityPredictionEndEcbs>();
         context.ReleaseSystem<HcNetPredictedEventGroup>();
         context.ReleaseSystem<HcNetEntityPredictionGroup>();
+        if (context.GetSystemNoRefCount<HcNetPhysicsStepSystem>() is not null)
+        {
+            context.ReleaseSystem<HcNetPhysicsStepSystem>();
+        }
     }
 }
