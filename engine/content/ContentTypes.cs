@@ -38,9 +38,11 @@ public static class ContentTypes
         return found;
     }
 
-    private static IEnumerable<Assembly> LoadedParts() => AppDomain.CurrentDomain.GetAssemblies().Where(UsesEngine);
+    /// <summary>The parts of the program that use the engine and are in memory.</summary>
+    internal static IEnumerable<Assembly> LoadedParts() => AppDomain.CurrentDomain.GetAssemblies().Where(UsesEngine);
 
-    private static HashSet<Assembly> ReferredParts()
+    /// <summary>All parts of the program that use the engine. Those not yet in memory are loaded.</summary>
+    internal static HashSet<Assembly> ReferredParts()
     {
         var parts = LoadedParts().ToHashSet();
         var open = new Queue<Assembly>(parts);

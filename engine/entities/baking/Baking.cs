@@ -9,7 +9,7 @@ public static class Baking
     /// <summary>The text of all entities, less the remains of destroyed ones.</summary>
     public static byte[] Write(EntityManager entities) => BakedText.Write(entities);
 
-    /// <summary>Adds the entities of a text and returns them. Their types must be known; see <see cref="ComponentType.Register"/>.</summary>
+    /// <summary>Adds the entities of a text and returns them.</summary>
     /// <param name="entities">Where to add them; left as it was when the text is faulty.</param>
     /// <param name="text">What <see cref="Write"/> wrote.</param>
     /// <param name="source">What errors call the text, such as its file.</param>

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using Zell.Engine.Content;
 using Zell.Engine.Maths;
 
 namespace Zell.Engine.Entities;
@@ -8,7 +9,8 @@ namespace Zell.Engine.Entities;
 public abstract class ComponentType
 {
     private static readonly Lock Registering = new();
-    private static readonly List<ComponentType> All = [];
+    private static readonly Dictionary<string, ComponentType[]> ByName = [];
+    private static int count;
 
     private protected ComponentType(Type type, string name)
     {
@@ -18,8 +20,8 @@ public abstract class ComponentType
         StableHash = Fnv.Hash64(type.ToString());
         lock (Registering)
         {
-            Index = All.Count;
-            All.Add(this);
+            Index = count++;
+            ByName[name] = [.. ByName.GetValueOrDefault(name, []), this];
         }
     }
 
@@ -39,7 +41,7 @@ public abstract class ComponentType
     /// <summary>The type of its values in text.</summary>
     internal abstract Type TextType { get; }
 
-    /// <summary>Makes known all component types of an assembly, so that baked entities may carry them.</summary>
+    /// <summary>Makes known all component types of an assembly.</summary>
     public static void Register(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())
@@ -57,24 +59,36 @@ public abstract class ComponentType
         }
     }
 
-    /// <summary>The type that text calls by this name.</summary>
-    public static ComponentType Named(string name)
-    {
-        ComponentType[] found;
-        lock (Registering)
-        {
-            found = [.. All.Where(type => type.Name == name)];
-        }
-
-        return found switch
-        {
-            [var only] => only,
-            [] => throw new InvalidDataException($"there is no component {name}"),
-            _ => throw new InvalidDataException($"{name} may be any of {string.Join(", ", found.Select(type => type.Type))}"),
-        };
-    }
+    /// <summary>The type that text calls by this name, wherever in the program it is.</summary>
+    /// <exception cref="InvalidDataException">There is none, or there are several.</exception>
+    public static ComponentType Named(string name) =>
+        Find(name) ?? FindIn(ContentTypes.LoadedParts(), name) ?? FindIn(ContentTypes.ReferredParts(), name)
+        ?? throw new InvalidDataException($"there is no component {name}");
 
     public override string ToString() => Name;
+
+    private static ComponentType? FindIn(IEnumerable<Assembly> parts, string name)
+    {
+        foreach (var part in parts)
+        {
+            Register(part);
+        }
+
+        return Find(name);
+    }
+
+    private static ComponentType? Find(string name)
+    {
+        lock (Registering)
+        {
+            return ByName.GetValueOrDefault(name, []) switch
+            {
+                [] => null,
+                [var only] => only,
+                var several => throw new InvalidDataException($"{name} may be any of {string.Join(", ", several.Select(type => type.Type))}"),
+            };
+        }
+    }
 
     internal abstract Array NewColumn(int capacity);
 
