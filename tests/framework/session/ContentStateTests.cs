@@ -170,7 +170,9 @@ public sealed class ContentStateTests : ContentFixture
         HcAddressableReferencePairUtility.CreatePresentationStates(parts.vehicles, presentation);
         HcAddressableReferencePairUtility.CreatePresentationStates(parts.levels, presentation);
 
-        Assert.Equal([typeof(HcLoadAddressableSessionStateState), typeof(HcSerializedPrefabState)], simulation.Select(state => state.GetType()));
+        Assert.Equal(
+            [typeof(HcLoadAddressableSessionStateState), typeof(HcSerializedPrefabState)],
+            simulation.Select(state => state.GetType()));
         Assert.Equal(Enumerable.Repeat(typeof(HcLoadAddressableSessionStateState), 3), presentation.Select(state => state.GetType()));
     }
 

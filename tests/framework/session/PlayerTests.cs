@@ -70,8 +70,10 @@ public class PlayerTests : SessionFixture
         Assert.Equal([observer, player], Session.Observers);
 
         Assert.Throws<InvalidOperationException>(() => Session.DestroyObserver(player));
-        Assert.Equal("Observer Archetype with key \"x\" was not found", Assert.Throws<InvalidOperationException>(() => Session.CreateObserver("x")).Message);
-        Assert.Equal("Player Archetype with key \"x\" was not found", Assert.Throws<InvalidOperationException>(() => Session.CreatePlayer("x")).Message);
+        var noObserver = Assert.Throws<InvalidOperationException>(() => Session.CreateObserver("x"));
+        var noPlayer = Assert.Throws<InvalidOperationException>(() => Session.CreatePlayer("x"));
+        Assert.Equal("Observer Archetype with key \"x\" was not found", noObserver.Message);
+        Assert.Equal("Player Archetype with key \"x\" was not found", noPlayer.Message);
 
         Session.DestroyAllObservers();
         Assert.Equal([player], Session.Observers);

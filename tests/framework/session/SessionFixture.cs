@@ -12,14 +12,15 @@ public abstract class SessionFixture : IDisposable
 
     private readonly Runtime runtime = new();
 
-    protected SessionFixture()
+    protected SessionFixture(IReadOnlyList<Type>? systemOrder = null)
     {
+        Session = new HcSession(systemOrder);
         runtime.Time.FixedDeltaTime = Step;
         EngineLog.WrittenOnThisThread += Log.Add;
         Session.Initialise("Test");
     }
 
-    protected HcSession Session { get; } = new();
+    protected HcSession Session { get; }
 
     protected List<LogEntry> Log { get; } = [];
 

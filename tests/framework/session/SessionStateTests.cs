@@ -27,7 +27,8 @@ public class SessionStateTests : SessionFixture
     public void AGroupKeepsTheOrderOfItsChildrenAndEndsAllOfThem()
     {
         var order = new List<string>();
-        Session.AddSessionState(new HcSessionStateGroup(new OrderedState(order, "A"), new RoofState { Fails = true }, new OrderedState(order, "B")));
+        var failing = new RoofState { Fails = true };
+        Session.AddSessionState(new HcSessionStateGroup(new OrderedState(order, "A"), failing, new OrderedState(order, "B")));
 
         Assert.Throws<InvalidOperationException>(Session.RemoveSessionState<HcSessionStateGroup>);
 

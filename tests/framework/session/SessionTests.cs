@@ -51,7 +51,8 @@ public class SessionTests : SessionFixture
 
         Assert.True(Session.IsDisposed);
         Assert.True(Session.SimulationWorld.IsDisposed);
-        Assert.All(Enum.GetValues<FramePhase>(), phase => Assert.DoesNotContain(Runtime.Current.Loop[phase], entry => IsOfSession(entry.Tag!)));
+        var entries = Enum.GetValues<FramePhase>().SelectMany(phase => Runtime.Current.Loop[phase]);
+        Assert.DoesNotContain(entries, entry => IsOfSession(entry.Tag!));
         Assert.Empty(Errors);
     }
 
@@ -113,8 +114,9 @@ public class SessionTests : SessionFixture
         {
             session.AddPreEcsUpdateCallback(() => order.Add($"update {session.SessionName}"));
             session.AddPostEcsUpdateCallback(() => order.Add($"simulate {session.SessionName}"));
-            session.SimulationWorld.System<InitialisationGroup>().Add(new Witness(session.SimulationWorld, () => order.Add($"initialise {session.SessionName}")));
-            session.SimulationWorld.System<PresentationGroup>().Add(new Witness(session.SimulationWorld, () => order.Add($"present {session.SessionName}")));
+            var world = session.SimulationWorld;
+            world.System<InitialisationGroup>().Add(new Witness(world, () => order.Add($"initialise {session.SessionName}")));
+            world.System<PresentationGroup>().Add(new Witness(world, () => order.Add($"present {session.SessionName}")));
         }
 
         RunFrame();

@@ -38,7 +38,8 @@ public class TemplateTests
         Assert.Equal(Enumerable.Range(0, 9), served.IndexToEntityMap.Keys.Order());
         Assert.True(guids.MinBy(guid => guid.ShortHash).ShortHash < 0);
         Assert.Equal(0, served.GuidToIndexMap[guids.MinBy(guid => guid.ShortHash)]);
-        Assert.All(guids, guid => Assert.Equal(guid, client.Read<Coin>(received.IndexToEntityMap[received.GuidToIndexMap[guid]]).prefabGuid));
+        Assert.All(guids, guid =>
+            Assert.Equal(guid, client.Read<Coin>(received.IndexToEntityMap[received.GuidToIndexMap[guid]]).prefabGuid));
     }
 
     [Fact]
@@ -69,7 +70,8 @@ public class TemplateTests
         var text = Baking.Write(built);
         Baking.Read(loaded, text);
 
-        Assert.Equal(new Hash128(0x12345678, 0, 9, 0xF0000000), loaded.Read<Coin>(new HcEntityPrefabLocator<Coin>(loaded).GetFirstPrefabEntity()).prefabGuid);
+        var template = new HcEntityPrefabLocator<Coin>(loaded).GetFirstPrefabEntity();
+        Assert.Equal(new Hash128(0x12345678, 0, 9, 0xF0000000), loaded.Read<Coin>(template).prefabGuid);
     }
 
     private static Entity AddTemplate(EntityManager entities, Hash128 guid)

@@ -62,7 +62,8 @@ public class WorldModifyContextTests : SessionFixture
 
         context.ReleaseSystemGroupRecursively<RuleGroup>();
 
-        Assert.All([typeof(RuleGroup), typeof(InnerGroup), typeof(InnerRule), typeof(DeepRule)], type => Assert.Null(context.GetSystemNoRefCount(type)));
+        Type[] released = [typeof(RuleGroup), typeof(InnerGroup), typeof(InnerRule), typeof(DeepRule)];
+        Assert.All(released, type => Assert.Null(context.GetSystemNoRefCount(type)));
         Assert.Throws<InvalidOperationException>(() => context.ReleaseSystemGroupRecursively(typeof(HcPlayerInputSystem)));
         Assert.Empty(Errors);
     }

@@ -1,0 +1,9 @@
+using Zell.Engine.Entities;
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>A player has joined and has a networked entity.</summary>
+public readonly record struct ClankersPlayerSpawnedEvent(Entity ClankersPlayerEntity, int OwnerPlayerId);
+
+public sealed class ClankersPlayerSpawnedEventSystem(World world) : HcNetPredictedEventSystem<ClankersPlayerSpawnedEvent>(world);

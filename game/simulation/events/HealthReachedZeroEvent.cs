@@ -1,0 +1,9 @@
+using Zell.Engine.Entities;
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Something has no health left. The source is the player who did it, or 0.</summary>
+public readonly record struct HealthReachedZeroEvent(Entity EmitterEntity, long DamageSourcePlayerUniqueId);
+
+public sealed class HealthReachedZeroEventSystem(World world) : HcNetPredictedEventSystem<HealthReachedZeroEvent>(world);

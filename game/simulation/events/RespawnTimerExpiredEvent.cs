@@ -1,0 +1,9 @@
+using Zell.Engine.Entities;
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>What was dead has waited long enough.</summary>
+public readonly record struct RespawnTimerExpiredEvent(Entity EmitterEntity);
+
+public sealed class RespawnTimerExpiredEventSystem(World world) : HcNetPredictedEventSystem<RespawnTimerExpiredEvent>(world);
