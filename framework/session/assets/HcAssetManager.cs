@@ -172,7 +172,8 @@ public sealed class HcAssetManager : IHcAssetManager
         var key = entry.Handle.UniqueKey;
         if (entry.Loader.LoadingState == HcAssetLoadingState.Error && entry.Loader.LoadException is { } error)
         {
-            EngineLog.Error($"Asset Loader of type {entry.Loader.GetType().Name} for asset with UniqueKey: {key}, threw an exception: {error}");
+            var loader = entry.Loader.GetType().Name;
+            EngineLog.Error($"Asset Loader of type {loader} for asset with UniqueKey: {key}, threw an exception: {error}");
             failures.Add(error);
         }
         else

@@ -11,10 +11,11 @@ public class HcAddressableSessionStateGroup(
 
     public virtual void InitState(IHcSession session)
     {
+        var assets = session.AssetManager;
         foreach (var reference in childStateFactoryReferences)
         {
             var request = new HcAddressableLoadRequest(reference, assetUsageMask, blockSimulationUntilLoaded);
-            handles.Enqueue(session.AssetManager.LoadAddressableAsset<HcSerializedSessionStateFactory>(request, _ => CreateStates(session)));
+            handles.Enqueue(assets.LoadAddressableAsset<HcSerializedSessionStateFactory>(request, _ => CreateStates(session)));
         }
 
         // Factories that somebody else holds are there already, and told so before their handles were kept.

@@ -11,7 +11,8 @@ public sealed class HcLoadAddressableSessionStateState(ContentAddress factory, b
     public void InitState(IHcSession session)
     {
         var request = new HcAddressableLoadRequest(factory, blockSimulationUntilLoaded: blockSimulationUntilLoaded);
-        var handle = session.AssetManager.LoadAddressableAsset<HcSerializedSessionStateFactory>(request, loaded => OnFactoryLoaded(session, loaded));
+        var handle = session.AssetManager.LoadAddressableAsset<HcSerializedSessionStateFactory>(
+            request, loaded => OnFactoryLoaded(session, loaded));
 
         // A factory that somebody else holds arrives during the call, and has been given back by now.
         factoryHandle = childState is null ? handle : null;

@@ -1,0 +1,36 @@
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>
+/// The order in which the systems of a match run. Groups go by it where the declarations of their members leave the order open, and
+/// peers must agree on it.
+/// </summary>
+public static class SimulationSystemOrder
+{
+    public static IReadOnlyList<Type> All { get; } =
+    [
+        // A fixed step.
+        typeof(PlayerLookupSystem),
+        typeof(HcPrePhysicsGroup),
+        typeof(HcPrePhysicsEcbs),
+        typeof(HcPlayerInputSystem),
+        typeof(HcNetEntitySpawnGroup),
+        typeof(PhysicsBuildSystem),
+        typeof(HcPrePhysicsStepGroup),
+        typeof(PhysicsStepSystem),
+        typeof(HcPostPhysicsStepGroup),
+        typeof(HcCacheRigidbodyIndexSystem),
+        typeof(HcNetEntityPredictionGroup),
+        typeof(PhysicsExportSystem),
+        typeof(HcPostPhysicsGroup),
+        typeof(HcPostPhysicsEcbs),
+        typeof(PhysicsEndSystem),
+
+        // What appears in it.
+        typeof(VehicleSpawnSystem),
+        typeof(GamemodeSpawnSystem),
+    ];
+}

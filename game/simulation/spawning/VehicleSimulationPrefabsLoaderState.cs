@@ -1,0 +1,38 @@
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Brings all vehicle types of a match, and tells the spawn system which template belongs to which type.</summary>
+public sealed class VehicleSimulationPrefabsLoaderState(IReadOnlyList<VehicleSimulationState> vehicleSimulationStates)
+    : HcSessionStateGroup([.. vehicleSimulationStates])
+{
+    private bool isDestroyed;
+
+    public override void InitState(IHcSession session)
+    {
+        base.InitState(session);
+
+        // Changes wait for what is being loaded, so all templates are there by then.
+        session.QueueWorldModifier((_, context) => RegisterVehicleTypes(context));
+    }
+
+    public override void DestroyState(IHcSession session)
+    {
+        isDestroyed = true;
+        base.DestroyState(session);
+    }
+
+    private void RegisterVehicleTypes(IHcWorldModifyContext context)
+    {
+        if (isDestroyed)
+        {
+            return;
+        }
+
+        var spawnSystem = context.RequestSystem<VehicleSpawnSystem>();
+        foreach (var vehicle in vehicleSimulationStates)
+        {
+            spawnSystem.RegisterPrefabGuidForVehicleTypeIndex(vehicle.TypeIndex, vehicle.PrefabGuid);
+        }
+    }
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+using Zell.Clankers.Codecs;
+using Zell.Clankers.Input;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Entities;
+using Zell.Engine.Maths;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>
+/// Gives every player a vehicle, and another one when the player asks for it, takes it away when the player leaves, and fetches
+/// vehicles back that fell out of the level. Where a new vehicle starts is up to the game mode.
+/// </summary>
+public sealed class VehicleSpawnSystem(World world)
+    : HcNetEntitySpawnSystem<VehicleEntity, VehicleNetSpawnRequest, VehicleSnapshotData>(world)
+{
+    private const float LowestHeight = -150;
+
+    private readonly Query playerQuery = world.Query<HcSimulationPlayer, VehicleAttachedToPlayerState, PlayerInputComponent>();
+    private readonly Query playerSpawnedQuery = world.Query<HcSimulationPlayer>().Without<VehicleAttachedToPlayerState>();
+    private readonly Query playerDespawnedQuery = world.Query<VehicleAttachedToPlayerState>().Without<HcSimulationPlayer>();
+    private readonly Query vehicleQuery = world.Query<VehicleEntity, Translation, Rotation, PhysicsVelocity>();
+    private readonly Query ownedVehicleQuery = world.Query<VehicleEntity, HcOwnedByPlayer>();
+    private readonly Dictionary<Hash128, int> vehiclePrefabGuidToTypeIdMap = [];
+    private readonly Dictionary<int, Entity> playerIdToVehicleEntityMap = [];
+    private Dictionary<int, Entity> vehicleTypeIdToEntityMap = [];
+    private VehicleSpawnedEventSystem vehicleSpawnedEventSystem = null!;
+    private VehicleDespawnedEventSystem vehicleDespawnedEventSystem = null!;
+    private Xorshift random = new(0xB94144F3);
+    private bool startedRunning;
+
+    public override bool UsesPrediction => true;
+
+    /// <summary>Says which template a vehicle type has. Types are known to all before the first vehicle appears.</summary>
+    public void RegisterPrefabGuidForVehicleTypeIndex(int typeIndex, Hash128 guid)
+    {
+        if (startedRunning)
+        {
+            throw new InvalidOperationException("Cannot register vehicle type indices once VehicleSpawnSystem has started running!");
+        }
+
+        if (!vehiclePrefabGuidToTypeIdMap.TryAdd(guid, typeIndex))
+        {
+            throw new InvalidOperationException($"Already registered a vehicle type index for guid: {guid} !");
+        }
+    }
+
+    public bool TryGetVehicleEntityFromPlayerId(int playerId, out Entity vehicleEntity) =>
+        playerIdToVehicleEntityMap.TryGetValue(playerId, out vehicleEntity);
+
+    protected override void OnStartRunning()
+    {
+        base.OnStartRunning();
+        vehicleSpawnedEventSystem = World.System<VehicleSpawnedEventSystem>();
+        vehicleDespawnedEventSystem = World.System<VehicleDespawnedEventSystem>();
+        vehicleTypeIdToEntityMap = new HcEntityPrefabLocator<VehicleEntity>(Entities)
+            .BuildIndexGuidEntityMappings(vehiclePrefabGuidToTypeIdMap).IndexToEntityMap;
+        startedRunning = true;
+    }
+
+    protected override void OnServerUpdate()
+    {
+        RemoveVehiclesOfPlayersWhoLeft();
+        ChangeVehicles();
+        GiveVehiclesToNewPlayers();
+        RescueFallenVehicles();
+    }
+
+    protected override void OnClientUpdate()
+    {
+        playerIdToVehicleEntityMap.Clear();
+        foreach (var vehicle in ownedVehicleQuery)
+        {
+            playerIdToVehicleEntityMap[vehicle.Read<HcOwnedByPlayer>().playerId] = vehicle.Entity;
+        }
+    }
+
+    protected override void OnClientSpawn(in NetEntityClientSpawnRegistrar registrar)
+    {
+        for (var index = 0; index < registrar.SpawnCount; index++)
+        {
+            var typeId = registrar.GetSpawnRequest(index).Snapshot.VehicleTypeIdentifierValueValue;
+            registrar.RegisterNetEntity(Barrier.Commands, index, Barrier.Commands.Instantiate(vehicleTypeIdToEntityMap[typeId]));
+        }
+    }
+
+    private void RemoveVehiclesOfPlayersWhoLeft()
+    {
+        foreach (var player in playerDespawnedQuery.CopyEntities())
+        {
+            Despawn(player);
+        }
+    }
+
+    private void ChangeVehicles()
+    {
+        foreach (var player in playerQuery.CopyEntities())
+        {
+            var command = Entities.Read<PlayerInputComponent>(player).input.Command;
+            if (command.Id != PlayerCommandId.ChangeVehicle || !vehicleTypeIdToEntityMap.ContainsKey(command.Arg0))
+            {
+                continue;
+            }
+
+            var vehicle = Entities.Read<VehicleAttachedToPlayerState>(player).vehicleEntity;
+            if (Entities.Read<VehicleTypeIdentifier>(vehicle).Value != command.Arg0)
+            {
+                var position = Entities.Read<Translation>(vehicle).Value;
+                Despawn(player);
+                Spawn(player, command.Arg0, position);
+            }
+        }
+    }
+
+    private void GiveVehiclesToNewPlayers()
+    {
+        if (vehicleTypeIdToEntityMap.Count == 0)
+        {
+            return;
+        }
+
+        foreach (var player in playerSpawnedQuery.CopyEntities())
+        {
+            var x = random.NextFloat(-20, 20);
+            random.NextUInt();
+            var z = random.NextFloat(-10, 10);
+            Spawn(player, StartingVehicle(player), new Vector3(x, 5, z));
+        }
+    }
+
+    /// <summary>The type that the player chose. The choice comes from outside and may name a type that this match does not have.</summary>
+    private int StartingVehicle(Entity player)
+    {
+        var typeId = Entities.TryRead<PlayerConfigComponent>(player, out var config) ? config.startingVehicleId : 0;
+        if (vehicleTypeIdToEntityMap.ContainsKey(typeId))
+        {
+            return typeId;
+        }
+
+        var playerId = Entities.Read<HcSimulationPlayer>(player).id;
+        EngineLog.Warning($"Player {playerId} chose vehicle type {typeId}, which this match does not have, and gets type 0.");
+        return 0;
+    }
+
+    private void Spawn(Entity player, int typeId, Vector3 position)
+    {
+        var playerId = Entities.Read<HcSimulationPlayer>(player).id;
+        var vehicle = Entities.Instantiate(vehicleTypeIdToEntityMap[typeId]);
+        Entities.Write<Translation>(vehicle).Value = position;
+        Entities.Add(vehicle, new VehicleTypeIdentifier { Value = typeId });
+        Entities.Add(vehicle, new HcOwnedByPlayer { playerId = playerId });
+        Entities.Add(player, new VehicleAttachedToPlayerState { vehicleEntity = vehicle, playerId = playerId });
+        playerIdToVehicleEntityMap[playerId] = vehicle;
+        vehicleSpawnedEventSystem.Emit(new VehicleSpawnedEvent(vehicle, typeId, playerId));
+    }
+
+    private void Despawn(Entity player)
+    {
+        var attached = Entities.Read<VehicleAttachedToPlayerState>(player);
+        Entities.Destroy(attached.vehicleEntity);
+        Entities.Remove<VehicleAttachedToPlayerState>(player);
+        playerIdToVehicleEntityMap.Remove(attached.playerId);
+        vehicleDespawnedEventSystem.Emit(new VehicleDespawnedEvent(attached.vehicleEntity));
+    }
+
+    private void RescueFallenVehicles()
+    {
+        // Rescues draw from a copy, so that they do not change where later vehicles start.
+        var places = random;
+        foreach (var vehicle in vehicleQuery)
+        {
+            if (vehicle.Read<Translation>().Value.Y < LowestHeight)
+            {
+                ref var place = ref vehicle.Write<Translation>().Value;
+                place = new Vector3(places.NextFloat(-20, 20), places.NextFloat(5, 10), places.NextFloat(-10, 10));
+                vehicle.Write<Rotation>().Value = Quaternion.Identity;
+                vehicle.Write<PhysicsVelocity>() = default;
+            }
+        }
+    }
+}
