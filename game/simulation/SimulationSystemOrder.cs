@@ -31,6 +31,7 @@ public static class SimulationSystemOrder
 
         // What appears in it.
         typeof(VehicleSpawnSystem),
+        typeof(ClankersPlayerSpawnSystem),
         typeof(GamemodeSpawnSystem),
     ];
 }

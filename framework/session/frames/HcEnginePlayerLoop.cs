@@ -7,13 +7,13 @@ using Zell.Engine.Loop;
 namespace Zell.Halcyon.Session;
 
 /// <summary>Hooks sessions into the frame loop, which is all that drives them.</summary>
-internal static class HcEnginePlayerLoop
+public static class HcEnginePlayerLoop
 {
     /// <summary>
     /// A session updates and simulates before everything that is in the frame already, and presents after it. Of two sessions
     /// the later one therefore simulates first and presents last.
     /// </summary>
-    public static HcEnginePlayerLoopEntry RegisterHalcyonSession(IHcSession session, Action updateFunction, Action disposeFunction)
+    internal static HcEnginePlayerLoopEntry RegisterHalcyonSession(IHcSession session, Action updateFunction, Action disposeFunction)
     {
         var world = session.SimulationWorld;
         var entry = new HcEnginePlayerLoopEntry(
@@ -32,7 +32,7 @@ internal static class HcEnginePlayerLoop
         return entry;
     }
 
-    public static void UnregisterHalcyonSession(HcEnginePlayerLoopEntry entry)
+    internal static void UnregisterHalcyonSession(HcEnginePlayerLoopEntry entry)
     {
         var loop = Runtime.Current.Loop;
         loop.Remove(FramePhase.Initialisation, entry.InitializeFunction);

@@ -135,6 +135,16 @@ public class SessionTests : SessionFixture
         Assert.Equal(["initialise Later", "update Later", "simulate Later", "present Later"], order);
     }
 
+    [Fact]
+    public void TheFrameLoopCanBeRead()
+    {
+        HcEnginePlayerLoop.DebugPrintPlayerLoop();
+
+        var lines = Log[^1].Message.Split(Environment.NewLine);
+        Assert.Equal("ROOT NODE", lines[0]);
+        Assert.Equal(["\tUpdate", "\t\tIHcSession", "\t\tSimulationGroup"], lines.SkipWhile(line => line != "\tUpdate").Take(3));
+    }
+
     private static bool IsOfSession(Type tag) => tag == typeof(IHcSession) || tag.IsAssignableTo(typeof(SystemGroup));
 
     private sealed class Witness(World world, Action seen) : EntitySystem(world)

@@ -1,3 +1,4 @@
+using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
@@ -33,6 +34,22 @@ public sealed class PlayerTests : SpawnFixture
         Assert.False(players.TryGetPlayerInfoFromUniqueId(UniqueId, out var gone));
         Assert.Equal(default, gone);
         Assert.Equal(1, players.GetPlayerIdFromUniqueId(5));
+    }
+
+    [Fact]
+    public void EverybodySeesWhetherAPlayerIsReady()
+    {
+        Start(vehicleTypes: 0);
+        var (ready, silent) = (AddPlayer(), AddPlayer());
+        var input = new PlayerInputComponent { input = new PlayerInput { IsReady = true } };
+        Entities.Add(Session.GetPlayerEntity(ready), input);
+        RunFrame();
+        Assert.Equal([(1, true), (2, false)], Seen());
+
+        Entities.Write<PlayerInputComponent>(Session.GetPlayerEntity(ready)).input.IsReady = false;
+        Session.DestroyPlayer(silent);
+        RunFrame();
+        Assert.Equal([(1, false)], Seen());
     }
 
     [Fact]
@@ -91,5 +108,17 @@ public sealed class PlayerTests : SpawnFixture
         Assert.Equal(
             SimulationSystemOrder.All.Take(15),
             Session.SimulationWorld.System<HcFixedStepGroup>().Members.Select(member => member.GetType()));
+    }
+
+    private List<(int PlayerId, bool IsReady)> Seen()
+    {
+        var seen = new List<(int, bool)>();
+        foreach (var player in Entities.Query<ClankersPlayerEntity, ClankersPlayerComponent, HcOwnedByPlayer>())
+        {
+            seen.Add((player.Read<HcOwnedByPlayer>().playerId, player.Read<ClankersPlayerComponent>().IsReady));
+        }
+
+        seen.Sort();
+        return seen;
     }
 }

@@ -47,6 +47,8 @@ public abstract class SpawnFixture : SessionFixture
             context.RequestSystem<PlayerLookupSystem>();
             context.RequestSystem<VehicleSpawnedEventSystem>();
             context.RequestSystem<VehicleDespawnedEventSystem>();
+            context.RequestSystem<ClankersPlayerSpawnedEventSystem>();
+            context.RequestSystem<ClankersPlayerSpawnSystem>();
             context.RequestSystem<GamemodeSpawnSystem>();
             var spawnSystem = context.RequestSystem<VehicleSpawnSystem>();
             for (var type = 0; type < vehicleTypes; type++)
