@@ -4,14 +4,17 @@ namespace Zell.Engine.Content;
 public sealed class ContentException : Exception
 {
     public ContentException(string message, Exception? inner = null)
-        : base(message, inner)
-    {
-    }
+        : base(message, inner) => Reason = message;
 
-    public ContentException(string file, int line, string message, Exception? inner = null)
-        : base($"{file}, line {line}: {message}", inner) => (File, Line) = (file, line);
+    public ContentException(string file, int line, int column, string reason, Exception? inner = null)
+        : base($"{file}, line {line}: {reason}", inner) => (File, Line, Column, Reason) = (file, line, column, reason);
+
+    /// <summary>What is wrong, without the place.</summary>
+    public string Reason { get; }
 
     public string? File { get; }
 
     public int Line { get; }
+
+    public int Column { get; }
 }

@@ -30,6 +30,8 @@ public sealed class JsonValue
 
     public int Line => file.Span[..start].Count((byte)'\n') + 1;
 
+    public int Column => start - file.Span[..start].LastIndexOf((byte)'\n');
+
     public bool IsObject => Token == JsonTokenType.StartObject;
 
     public bool IsArray => Token == JsonTokenType.StartArray;
@@ -73,7 +75,8 @@ public sealed class JsonValue
         catch (JsonException exception)
         {
             var reason = exception.Message.Split(" LineNumber: ")[0];
-            throw new ContentException(fileName, (int)(exception.LineNumber ?? 0) + 1, reason, exception);
+            var (line, column) = ((int)(exception.LineNumber ?? 0) + 1, (int)(exception.BytePositionInLine ?? 0) + 1);
+            throw new ContentException(fileName, line, column, reason, exception);
         }
     }
 
@@ -125,7 +128,7 @@ public sealed class JsonValue
         : throw Error($"An array of {count} numbers is expected.");
 
     /// <summary>What is wrong here, to be thrown.</summary>
-    public ContentException Error(string message, Exception? inner = null) => new(File, Line, message, inner);
+    public ContentException Error(string message, Exception? inner = null) => new(File, Line, Column, message, inner);
 
     public override string ToString() => Encoding.UTF8.GetString(Raw);
 

@@ -159,7 +159,7 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
         {
             var line = json.Line + (int)((exception as JsonException)?.LineNumber ?? 0);
             var reason = exception.Message.Split(" Path: ")[0];
-            throw new ContentException(json.File, line, $"This is no {type.Name}: {reason}", exception);
+            throw new ContentException(json.File, line, json.Column, $"This is no {type.Name}: {reason}", exception);
         }
     }
 }
