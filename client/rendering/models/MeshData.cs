@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zell.Clankers.Rendering;
 
 /// <summary>Triangles ready for the graphics card, cut into chunks that are drawn or left out on their own.</summary>
-/// <param name="Indices">Three a triangle, anticlockwise seen from outside.</param>
+/// <param name="Indices">Three a triangle, in such an order that the cross product of its first two sides points outwards.</param>
 public sealed record MeshData(MeshVertex[] Vertices, int[] Indices, MeshChunk[] Chunks);
 
 /// <summary>What lies together, in two versions made from the same source.</summary>

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Runtime.InteropServices;
 using System.Text.Json;
+using Zell.Engine.Content;
 using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Rendering;
@@ -18,6 +19,9 @@ public static class ModelFile
     private static readonly JsonSerializerOptions Json = CreateOptions();
 
     private static ReadOnlySpan<byte> Mark => "CLKMODEL"u8;
+
+    /// <summary>Lets the content system read models.</summary>
+    public static void Register(ContentSystem content) => content.Register(Read);
 
     public static void Write(Stream stream, ModelData model)
     {
@@ -62,6 +66,18 @@ public static class ModelFile
         }
 
         return header.Model with { Meshes = meshes };
+    }
+
+    private static ModelData Read(ContentFile file)
+    {
+        try
+        {
+            return Read(file.ReadBytes());
+        }
+        catch (InvalidDataException error)
+        {
+            throw new ContentException($"{file.Path}: {error.Message}", error);
+        }
     }
 
     private static Header ReadHeader(ReadOnlySpan<byte> text)

@@ -1,0 +1,53 @@
+using Zell.Clankers.Rendering;
+using Zell.Engine;
+using Zell.Engine.Content;
+
+namespace Zell.Clankers.Tests.Workshop;
+
+/// <summary>What the build of this program has put beside it.</summary>
+public sealed class BuiltContentTests : IDisposable
+{
+    private readonly Runtime runtime = new();
+
+    public BuiltContentTests() => ModelFile.Register(runtime.Content);
+
+    public void Dispose() => runtime.Dispose();
+
+    [Theory]
+    [InlineData("scout")]
+    [InlineData("racer")]
+    [InlineData("allrounder")]
+    [InlineData("hauler")]
+    [InlineData("dozer")]
+    public void AVehicleStandsOnItsWheelsAndHasItsPlaces(string name)
+    {
+        var vehicle = runtime.Content.Load<ModelData>($"models/vehicles/{name}").Now();
+
+        Assert.Equal(4, vehicle.Wheels.Count);
+        Assert.All(vehicle.Wheels, wheel => Assert.Equal(vehicle.Ground, wheel.Y - vehicle.WheelRadius, 0.02f));
+        Assert.All(["pilot", "gadget", "mark", "exhaust"], place => Assert.Contains(place, vehicle.Points));
+        Assert.All([vehicle.Meshes[ModelData.Body], vehicle.Meshes[ModelData.Wheel]], AssertDrawable);
+    }
+
+    [Theory]
+    [InlineData("coin-haul")]
+    [InlineData("playground")]
+    public void ALevelHasItsScenery(string name)
+    {
+        var scenery = runtime.Content.Load<ModelData>($"levels/{name}/scenery").Now();
+
+        Assert.All([scenery.Meshes[ModelData.Body], scenery.Meshes[ModelData.Markings], scenery.Meshes[ModelData.Skyline]], AssertDrawable);
+    }
+
+    private static void AssertDrawable(MeshData mesh)
+    {
+        Assert.NotEmpty(mesh.Chunks);
+        foreach (var chunk in mesh.Chunks)
+        {
+            Assert.True(chunk.Fine.Count + chunk.Rough.Count > 0);
+            Assert.InRange(chunk.Fine.First + chunk.Fine.Count, 0, mesh.Indices.Length);
+            Assert.All(mesh.Indices.AsSpan(chunk.Fine.First, chunk.Fine.Count).ToArray(), index =>
+                Assert.InRange((mesh.Vertices[index].Position - chunk.Centre).Length(), 0, chunk.Radius + 0.01f));
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Zell.Engine.Content;
+
+namespace Zell.Clankers.Workshop;
+
+/// <summary>Reads level files and tells of every mistake in them.</summary>
+internal static class LevelReader
+{
+    private static readonly ObjectReader Reader = new();
+
+    public static LevelSource Read(SourceFile file, ModelShelf models)
+    {
+        var parts = new PartReader(models.Palette, file);
+        var level = new LevelSource();
+        Reader.Fill(level, file.Json, "guid", "pieces", "markings", "models", "entities");
+        level.Pieces = parts.Read(file.Json["pieces"]);
+        level.Markings = parts.Read(file.Json.Find("markings"));
+        level.Models = Each(file, "models", json =>
+        {
+            models.Find(json["model"]);
+            return Reader.Read<PlacedModel>(json);
+        });
+        level.Entities = Each(file, "entities", json => new PlacedTemplate(json));
+        return level;
+    }
+
+    private static T[] Each<T>(SourceFile file, string member, Func<JsonValue, T> read)
+    {
+        var things = new List<T>();
+        foreach (var json in file.Json.Find(member)?.Items ?? [])
+        {
+            file.Try(() => things.Add(read(json)));
+        }
+
+        return [.. things];
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Zell.Clankers.Rendering;
+
+namespace Zell.Clankers.Workshop;
+
+/// <summary>Builds what the game draws of a model.</summary>
+internal sealed class ModelBuilder(Palette palette)
+{
+    private const float Cell = 0.8f;
+    private const float RoughCell = 1.1f;
+
+    private static readonly Shade Shade = new(Reach: 1.1f, Strength: 0.9f);
+
+    public ModelData Build(ModelSource source)
+    {
+        var meshes = new Dictionary<string, MeshData>();
+        MeshDraft[] shading = [];
+        if (source.Wheels is { } wheels)
+        {
+            meshes[ModelData.Wheel] = BuildMesh(wheels.Parts, Shade, []);
+            shading = [.. wheels.At.Select(at => Draft(wheels.Parts[..1], isRough: true, Matrix4x4.CreateTranslation(at)))];
+        }
+
+        meshes[ModelData.Body] = BuildMesh(source.Parts, Shade with { Ground = source.Ground }, shading);
+        return new ModelData
+        {
+            Meshes = meshes,
+            Points = source.Points,
+            BodyColour = LinearColour(source, "body"),
+            AccentColour = LinearColour(source, "accent"),
+            Ground = source.Ground,
+            Wheels = source.Wheels?.At ?? [],
+            WheelRadius = source.Wheels?.Radius ?? 0,
+        };
+    }
+
+    /// <summary>Adds parts to a mesh, also those that mirrors make.</summary>
+    /// <param name="onlyTop">Thin parts show their upper face only: the sides of paint would draw dark rims.</param>
+    public void Add(MeshDraft draft, IEnumerable<Part> parts, PartShaper shaper, Matrix4x4 place, bool onlyTop = false)
+    {
+        foreach (var part in parts)
+        {
+            if (part.Paint == Part.Unseen)
+            {
+                continue;
+            }
+
+            var surface = shaper.Build(part);
+            var paint = palette.Find(part.Paint) ?? throw new ArgumentException($"There is no paint '{part.Paint}'.");
+            foreach (var own in PartPlaces.Of(part))
+            {
+                draft.Add(surface, paint, own * place, onlyTop && PartShaper.HeightOf(part) <= 0.06f);
+            }
+        }
+    }
+
+    private static Vector3 LinearColour(ModelSource source, string name) =>
+        source.Colours.TryGetValue(name, out var text) && Paint.ParseColour(text) is { } colour ? Paint.ToLinear(colour) : Vector3.One;
+
+    private MeshData BuildMesh(Part[] parts, Shade shade, MeshDraft[] others)
+    {
+        var (fine, rough) = (Draft(parts, isRough: false, Matrix4x4.Identity), Draft(parts, isRough: true, Matrix4x4.Identity));
+        shade.Bake([fine, rough], others);
+        return MeshJoiner.Join(fine, rough);
+    }
+
+    private MeshDraft Draft(Part[] parts, bool isRough, Matrix4x4 place)
+    {
+        var draft = new MeshDraft();
+        Add(draft, parts, new PartShaper(isRough ? RoughCell : Cell, isRough), place);
+        return draft;
+    }
+}

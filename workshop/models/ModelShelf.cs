@@ -1,0 +1,66 @@
+using Zell.Engine.Content;
+
+namespace Zell.Clankers.Workshop;
+
+/// <summary>Everything that the files in content/models describe, by key without "models/".</summary>
+internal sealed class ModelShelf
+{
+    private const string PaintFile = "paints.json";
+    private static readonly ObjectReader Reader = new();
+
+    private readonly Dictionary<string, (SourceFile File, ModelSource Model)> models = [];
+
+    public ModelShelf(IEnumerable<SourceFile> files)
+    {
+        var paints = files.FirstOrDefault(file => file.Name == PaintFile);
+        PaintBytes = paints?.Bytes ?? [];
+        Palette = new Palette(paints is null ? [] : ReadPaints(paints));
+        foreach (var file in files.Where(file => file.Kind == "models"))
+        {
+            file.Try(() => models.Add(file.Key["models/".Length..], (file, Read(file))));
+        }
+    }
+
+    public Palette Palette { get; }
+
+    public byte[] PaintBytes { get; }
+
+    public IEnumerable<string> Keys => models.Keys;
+
+    /// <exception cref="ContentException">There is no such model.</exception>
+    public (SourceFile File, ModelSource Model) Find(JsonValue key) =>
+        models.TryGetValue(key.AsText(), out var model) ? model : throw key.Error($"There is no model '{key.AsText()}' in content/models.");
+
+    public (SourceFile File, ModelSource Model) this[string key] => models[key];
+
+    private static Dictionary<string, Paint> ReadPaints(SourceFile file)
+    {
+        var paints = new Dictionary<string, Paint>();
+        foreach (var (name, json) in file.Json.Members)
+        {
+            file.Try(() =>
+            {
+                var paint = Reader.Read<Paint>(json);
+                paints.Add(name, Paint.ParseColour(paint.Colour) is null ? throw json.Error("A colour is #RRGGBB.") : paint);
+            });
+        }
+
+        return paints;
+    }
+
+    private ModelSource Read(SourceFile file)
+    {
+        var parts = new PartReader(Palette, file);
+        var model = new ModelSource();
+        Reader.Fill(model, file.Json, "guid", "parts", "wheels");
+        model.Parts = parts.Read(file.Json["parts"]);
+        if (file.Json.Find("wheels") is { } json)
+        {
+            model.Wheels = new WheelsSource();
+            Reader.Fill(model.Wheels, json, "parts");
+            model.Wheels.Parts = parts.Read(json["parts"]);
+        }
+
+        return model;
+    }
+}
