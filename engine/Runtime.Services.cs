@@ -1,3 +1,4 @@
+using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Engine.Devices;
 using Zell.Engine.Scenes;
@@ -14,6 +15,9 @@ public sealed partial class Runtime
     public Routines Routines { get; private set; } = null!;
 
     public ContentSystem Content { get; private set; } = null!;
+
+    /// <summary>The interface on the screen.</summary>
+    public CanvasManager Canvases { get; private set; } = null!;
 
     public Preferences Preferences { get; private set; } = null!;
 
@@ -37,6 +41,7 @@ public sealed partial class Runtime
         Scenes = new SceneManager(Loop, Time);
         Routines = new Routines(this);
         Content = new ContentSystem(Loop, Scenes, () => DataFolder);
+        Canvases = new CanvasManager(Loop, Devices, Scenes);
         Preferences = new Preferences(() => DataFolder, Loop, Time);
     }
 

@@ -39,6 +39,11 @@ internal sealed class AuthoredMember
         }
     }
 
+    /// <summary>A way to set a number of that object again and again without making garbage.</summary>
+    public Action<float> BindNumber(object owner) => propertyInfo is not null
+        ? propertyInfo.SetMethod!.CreateDelegate<Action<float>>(owner)
+        : value => fieldInfo!.SetValue(owner, value);
+
     private static AuthoredMember[] Find(Type type)
     {
         const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;

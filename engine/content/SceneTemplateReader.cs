@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Canvas;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
@@ -6,7 +7,8 @@ namespace Zell.Engine.Content;
 
 /// <summary>
 /// Reads scene objects: <c>{"name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours": [{"type", fields}],
-/// "children": [...]}</c>, all optional but the name. Rotations are Euler degrees.
+/// "children": [...]}</c>, all optional but the name. Rotations are Euler degrees. With a "rect" the object is a rectangle of the
+/// interface: <c>{"anchorMin", "anchorMax", "pivot", "position", "size"}</c>, or "anchor" for both anchors and the pivot at once.
 /// </summary>
 /// <remarks>
 /// A field for an object or a behaviour is a path from the object that has it ("Wheels/Left", "../Door"), or the key of another
@@ -14,7 +16,8 @@ namespace Zell.Engine.Content;
 /// </remarks>
 internal sealed class SceneTemplateReader(ContentFile file)
 {
-    private static readonly string[] Known = ["name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours", "children", "template"];
+    private static readonly string[] Known = ["name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours", "children", "template", "rect"];
+    private static readonly string[] KnownOfRect = ["anchor", "anchorMin", "anchorMax", "pivot", "position", "size"];
 
     private readonly List<(Behaviour Behaviour, JsonValue Json)> toFill = [];
 
@@ -44,22 +47,20 @@ internal sealed class SceneTemplateReader(ContentFile file)
 
     private SceneObject Build(JsonValue json, SceneObject? parent)
     {
-        foreach (var (name, value) in json.Members)
-        {
-            if (!Known.Contains(name))
-            {
-                throw value.Error($"A scene object has no '{name}'. It has {string.Join(", ", Known)}.");
-            }
-        }
-
+        Check(json, "A scene object", Known);
         var built = json.Find("template") is { } template
             ? Copy((SceneObject)file.FindAsset(typeof(SceneObject), template), parent)
-            : new SceneObject("", new Transform(), parent, null);
+            : new SceneObject("", json.Find("rect") is null ? new Transform() : new RectTransform(), parent, null);
         built.Name = json["name"].AsText();
         built.Tag = json.Find("tag")?.AsText() ?? built.Tag;
         built.Layer = json.Find("layer")?.AsInt() ?? built.Layer;
         built.IsActive = json.Find("active")?.AsBool() ?? built.IsActive;
         Place(built.Transform, json);
+        if (json.Find("rect") is { } rect)
+        {
+            Place(built.Transform as RectTransform ?? throw rect.Error($"'{built.Name}' is no rectangle."), rect);
+        }
+
         foreach (var behaviour in json.Find("behaviours")?.Items ?? [])
         {
             toFill.Add((FindOrAdd(built, behaviour["type"]), behaviour));
@@ -95,6 +96,30 @@ internal sealed class SceneTemplateReader(ContentFile file)
         if (json.Find("scale") is { } scale)
         {
             transform.LocalScale = scale.IsNumber ? new Vector3(scale.AsFloat()) : new Vector3(scale.AsFloats(3));
+        }
+    }
+
+    private static void Place(RectTransform rect, JsonValue json)
+    {
+        Check(json, "A rectangle", KnownOfRect);
+        var anchor = Read("anchor");
+        rect.AnchorMin = Read("anchorMin") ?? anchor ?? rect.AnchorMin;
+        rect.AnchorMax = Read("anchorMax") ?? anchor ?? rect.AnchorMax;
+        rect.Pivot = Read("pivot") ?? anchor ?? rect.Pivot;
+        rect.AnchoredPosition = Read("position") ?? rect.AnchoredPosition;
+        rect.SizeDelta = Read("size") ?? rect.SizeDelta;
+
+        Vector2? Read(string member) => json.Find(member) is { } pair ? new Vector2(pair.AsFloats(2)) : null;
+    }
+
+    private static void Check(JsonValue json, string what, string[] known)
+    {
+        foreach (var (name, value) in json.Members)
+        {
+            if (!known.Contains(name))
+            {
+                throw value.Error($"{what} has no '{name}'. It has {string.Join(", ", known)}.");
+            }
         }
     }
 

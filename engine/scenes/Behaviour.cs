@@ -130,9 +130,9 @@ public abstract class Behaviour
 
     internal static void Quit(Behaviour behaviour) => behaviour.OnQuit();
 
-    internal void ChangeFocus(bool hasFocus) => Call(behaviour => behaviour.OnFocusChanged(hasFocus), nameof(OnFocusChanged));
+    internal void TellFocus(bool hasFocus) => Call(behaviour => behaviour.OnFocusChanged(hasFocus), nameof(OnFocusChanged));
 
-    internal void ChangePause(bool isPaused) => Call(behaviour => behaviour.OnPauseChanged(isPaused), nameof(OnPauseChanged));
+    internal void TellPause(bool isPaused) => Call(behaviour => behaviour.OnPauseChanged(isPaused), nameof(OnPauseChanged));
 
     internal void Attach(SceneObject owner)
     {
@@ -192,6 +192,19 @@ public abstract class Behaviour
         {
             isAwake = false;
             Call(static behaviour => behaviour.OnDestroy(), nameof(OnDestroy));
+        }
+    }
+
+    /// <summary>Tells the behaviour, as what it also is, some news.</summary>
+    internal void Tell<TListener, TNews>(TListener listener, TNews news, Action<TListener, TNews> call)
+    {
+        try
+        {
+            call(listener, news);
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Error($"{GetType().Name} on '{Owner.Path}' failed as {typeof(TListener).Name}.", exception);
         }
     }
 

@@ -119,10 +119,10 @@ public sealed class SceneManager
     }
 
     /// <summary>Tells all behaviours that the window got or lost the player's attention.</summary>
-    public void ChangeFocus(bool hasFocus) => Tell(behaviour => behaviour.ChangeFocus(hasFocus));
+    public void ChangeFocus(bool hasFocus) => Tell(behaviour => behaviour.TellFocus(hasFocus));
 
     /// <summary>Tells all behaviours that the system stopped the program, or lets it go on.</summary>
-    public void ChangePause(bool isPaused) => Tell(behaviour => behaviour.ChangePause(isPaused));
+    public void ChangePause(bool isPaused) => Tell(behaviour => behaviour.TellPause(isPaused));
 
     internal int NextId() => ++lastId;
 
@@ -203,8 +203,8 @@ public sealed class SceneManager
         lateUpdates.Run();
     }
 
-    /// <summary>Who is made by a start hook starts as well.</summary>
-    private void StartNewcomers()
+    /// <summary>Calls the start hooks that are due; who is made by one starts as well.</summary>
+    internal void StartNewcomers()
     {
         for (var i = 0; i < toStart.Count; i++)
         {

@@ -230,7 +230,7 @@ public class Transform
     }
 
     /// <summary>Sets the place without telling <see cref="OnLocalPositionSet"/>.</summary>
-    private protected void PlaceAt(Vector3 position)
+    private protected void MoveLocally(Vector3 position)
     {
         if (position != localPosition)
         {

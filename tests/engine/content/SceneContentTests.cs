@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Engine.Scenes;
 
@@ -49,6 +50,22 @@ public sealed class SceneContentTests : ContentFixture
         Assert.NotSame(scene, Runtime.Scenes.ActiveScene);
         load.Release();
         Assert.Null(Runtime.Scenes.Find("roof"));
+    }
+
+    [Fact]
+    public void Keys_of_the_interface_are_content_too()
+    {
+        Write("CanvasShape", "icons/next", """{"drawing": "s4.4 M9 4.5L16.5 12L9 19.5"}""");
+        Write("SceneObject", "menu", """
+            {"name": "menu", "rect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "size": [0, 0]}, "children": [{
+              "name": "play", "rect": {"anchor": [1, 0], "position": [-32, 24], "size": [304, 128]},
+              "behaviours": [{"type": "Button", "plastic": "Main", "text": "PLAY", "icon": "icons/next", "color": "#FF7A2F80"}]}]}
+            """);
+        var canvas = CanvasRoot.Create("canvas");
+        var button = Open().Instantiate("menu", canvas.Owner).Now().GetInChildren<Button>()!;
+        Assert.Equal((Plastic.Main, "PLAY", "s4.4 M9 4.5L16.5 12L9 19.5"), (button.Plastic, button.Text, button.Icon!.Drawing));
+        Assert.Equal(0xFF7A2Fu, button.Color.ToArgb() & 0xFFFFFF);
+        Assert.Equal(new Vector3(1248, 24, 0), button.Transform.Position);
     }
 
     [Theory]

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Zell.Engine.Devices;
+using Zell.Engine.Loop;
+using Zell.Engine.Scenes;
+
+namespace Zell.Engine.Canvas;
+
+/// <summary>Holds the canvases on the screen: brings fingers, mouse and keys to them and draws them, the hindmost first.</summary>
+public sealed class CanvasManager
+{
+    private readonly List<CanvasRoot> canvases = [];
+    private readonly List<Pointer> fingers = [];
+    private readonly Pointer mouse;
+    private readonly KeyNavigation keys;
+    private readonly InputDevices devices;
+    private readonly SceneManager scenes;
+
+    internal CanvasManager(FrameLoop loop, InputDevices devices, SceneManager scenes)
+    {
+        (this.devices, this.scenes) = (devices, scenes);
+        mouse = new Pointer(this, PointerEvent.MouseId);
+        keys = new KeyNavigation(this, devices);
+        loop.Append(FramePhase.Initialisation, typeof(CanvasManager), ReadDevices);
+    }
+
+    /// <summary>The control that keys go to.</summary>
+    public Control? Focus { get; private set; }
+
+    /// <summary>Whether the player moves through the interface with keys or a gamepad, so that he has to see where he is.</summary>
+    public bool IsUsedWithKeys => keys.IsInUse;
+
+    /// <summary>Pixels to a unit, on any canvas.</summary>
+    public float ScaleFactor => canvases.Count == 0 ? 1 : canvases[0].ScaleFactor;
+
+    /// <summary>The foremost object at a point of the screen, in pixels, y up, that takes pointers; null if the game lies open there.</summary>
+    public SceneObject? FindAt(Vector2 pixel)
+    {
+        for (var i = canvases.Count - 1; i >= 0; i--)
+        {
+            if (CanvasWalk.FindAt(canvases[i].Owner, pixel) is { } found)
+            {
+                return found;
+            }
+        }
+
+        return null;
+    }
+
+    public void FocusOn(Control? control)
+    {
+        var old = Focus;
+        control = control is { IsUsable: true } ? control : null;
+        if (old == control)
+        {
+            return;
+        }
+
+        Focus = control;
+        old?.ChangeFocus(false);
+        control?.ChangeFocus(true);
+        devices.Keyboard.WantsText = control is TextField;
+    }
+
+    /// <summary>What a press hits; whoever is there has started before he hears of it.</summary>
+    internal SceneObject? Hit(Vector2 pixel)
+    {
+        scenes.StartNewcomers();
+        return FindAt(pixel);
+    }
+
+    /// <summary>Draws all canvases. The painter's units are pixels of the display.</summary>
+    public void Paint(ICanvasPainter painter)
+    {
+        Fit();
+        foreach (var canvas in canvases)
+        {
+            CanvasWalk.Paint(canvas.Owner, painter, devices.Display.Height, 1);
+        }
+    }
+
+    internal void Add(CanvasRoot canvas)
+    {
+        canvases.Add(canvas);
+        canvas.Fit(devices.Display);
+    }
+
+    internal void Remove(CanvasRoot canvas) => canvases.Remove(canvas);
+
+    private void Fit()
+    {
+        // Few and nearly sorted; equal ones keep their order.
+        for (var i = 1; i < canvases.Count; i++)
+        {
+            for (var at = i; at > 0 && canvases[at - 1].Order > canvases[at].Order; at--)
+            {
+                (canvases[at - 1], canvases[at]) = (canvases[at], canvases[at - 1]);
+            }
+        }
+
+        foreach (var canvas in canvases)
+        {
+            canvas.Fit(devices.Display);
+        }
+    }
+
+    private void ReadDevices()
+    {
+        Fit();
+        ReadTouches();
+        ReadMouse();
+        keys.Read(canvases);
+    }
+
+    private void ReadTouches()
+    {
+        for (var i = 0; i < devices.Touches.Count; i++)
+        {
+            var touch = devices.Touches[i];
+            var finger = fingers.Find(known => known.Id == touch.FingerId);
+            if (finger is null)
+            {
+                fingers.Add(finger = new Pointer(this, touch.FingerId));
+            }
+
+            switch (touch.Phase)
+            {
+                case TouchPhase.Began:
+                    finger.Press(touch.Position);
+                    break;
+                case TouchPhase.Moved:
+                    finger.MoveTo(touch.Position);
+                    break;
+                case TouchPhase.Ended:
+                case TouchPhase.Cancelled:
+                    finger.Release(touch.Position, touch.Phase == TouchPhase.Cancelled);
+                    break;
+            }
+        }
+    }
+
+    private void ReadMouse()
+    {
+        if (!devices.Mouse.IsPresent)
+        {
+            mouse.Hover(null);
+            return;
+        }
+
+        var position = devices.Mouse.Position;
+        if (devices.Mouse.WasPressed(MouseButton.Left))
+        {
+            mouse.Press(position);
+        }
+
+        mouse.MoveTo(position);
+        if (devices.Mouse.WasReleased(MouseButton.Left))
+        {
+            mouse.Release(position);
+        }
+
+        mouse.Hover(position);
+    }
+}

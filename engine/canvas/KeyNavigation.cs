@@ -1,0 +1,141 @@
+using System.Numerics;
+using Zell.Engine.Devices;
+
+namespace Zell.Engine.Canvas;
+
+/// <summary>Lets arrow keys and gamepads walk from control to control, on the foremost canvas that wants it.</summary>
+internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
+{
+    private const float StickThreshold = 0.6f;
+
+    private readonly List<Control> controls = [];
+    private Vector2 lastStick;
+    private bool wasSubmitHeld;
+
+    /// <summary>Whether the player moves with keys rather than pointing.</summary>
+    public bool IsInUse { get; private set; }
+
+    public void Read(List<CanvasRoot> canvases)
+    {
+        var direction = ReadDirection();
+        var submits = ReadSubmit();
+        if (devices.Mouse.WasPressed(MouseButton.Left) || devices.Touches.Count > 0)
+        {
+            IsInUse = false;
+        }
+
+        var canvas = canvases.FindLast(static canvas => canvas.TakesKeys);
+        if (canvas is null || (direction == default && !submits))
+        {
+            return;
+        }
+
+        if (manager.Focus is not { } focus || !IsInUse)
+        {
+            IsInUse = true;
+            if (manager.Focus is null)
+            {
+                manager.FocusOn(FindFirst(canvas));
+            }
+
+            return;
+        }
+
+        if (submits)
+        {
+            focus.Submit();
+        }
+        else if (!focus.TakeArrow(direction))
+        {
+            manager.FocusOn(FindNext(canvas, focus, direction) ?? focus);
+        }
+    }
+
+    private Vector2 ReadDirection()
+    {
+        var keyboard = devices.Keyboard;
+        var keys = new Vector2(
+            (keyboard.WasPressed(Key.Right) ? 1 : 0) - (keyboard.WasPressed(Key.Left) ? 1 : 0),
+            (keyboard.WasPressed(Key.Up) ? 1 : 0) - (keyboard.WasPressed(Key.Down) ? 1 : 0));
+        var stick = default(Vector2);
+        for (var i = 0; i < devices.Gamepads.Count; i++)
+        {
+            var pad = devices.Gamepads[i];
+            stick.X += Whole(pad[GamepadControl.LeftStickX]) + pad[GamepadControl.PadRight] - pad[GamepadControl.PadLeft];
+            stick.Y += Whole(pad[GamepadControl.LeftStickY]) + pad[GamepadControl.PadUp] - pad[GamepadControl.PadDown];
+        }
+
+        var moved = stick == lastStick ? default : stick;
+        lastStick = stick;
+        return keys + moved;
+    }
+
+    /// <summary>Return writes an end to a text field, so there it submits nothing.</summary>
+    private bool ReadSubmit()
+    {
+        var isHeld = false;
+        for (var i = 0; i < devices.Gamepads.Count; i++)
+        {
+            isHeld |= devices.Gamepads[i][GamepadControl.LowerButton] > 0;
+        }
+
+        var submits = isHeld && !wasSubmitHeld;
+        wasSubmitHeld = isHeld;
+        return submits || (manager.Focus is not TextField && (devices.Keyboard.WasPressed(Key.Return) || devices.Keyboard.WasPressed(Key.Space)));
+    }
+
+    private Control? FindFirst(CanvasRoot canvas)
+    {
+        Collect(canvas);
+        Control? first = null;
+        foreach (var control in controls)
+        {
+            if (first is null || Reading(control) < Reading(first))
+            {
+                first = control;
+            }
+        }
+
+        return first;
+
+        // Line by line from the upper left.
+        static float Reading(Control control) => control.Transform.Position.X - (control.Transform.Position.Y * 4);
+    }
+
+    /// <summary>The nearest in that direction; what lies aside counts as farther.</summary>
+    private Control? FindNext(CanvasRoot canvas, Control from, Vector2 direction)
+    {
+        Collect(canvas);
+        direction = Vector2.Normalize(direction);
+        var start = Centre(from);
+        Control? best = null;
+        var least = float.MaxValue;
+        foreach (var control in controls)
+        {
+            var way = Centre(control) - start;
+            var ahead = Vector2.Dot(way, direction);
+            var cost = ahead + (2 * (way - (direction * ahead)).Length());
+            if (ahead > 1 && cost < least)
+            {
+                (best, least) = (control, cost);
+            }
+        }
+
+        return best;
+    }
+
+    private void Collect(CanvasRoot canvas)
+    {
+        controls.Clear();
+        canvas.Owner.GetAllInChildren(controls);
+        controls.RemoveAll(static control => !control.IsUsable);
+    }
+
+    private static Vector2 Centre(Control control)
+    {
+        var centre = Vector3.Transform(new Vector3(control.Rect.Rect.Centre, 0), control.Rect.LocalToWorld);
+        return new Vector2(centre.X, centre.Y);
+    }
+
+    private static float Whole(float value) => MathF.Abs(value) < StickThreshold ? 0 : MathF.Sign(value);
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Zell.Engine.Content;
+using Zell.Engine.Maths;
+using Zell.Engine.Scenes;
+
+namespace Zell.Engine.Canvas;
+
+/// <summary>Connects the track of a clip with what it changes.</summary>
+internal static class ClipBinding
+{
+    public static Action<float> Bind(SceneObject player, ClipTrack track)
+    {
+        var target = (track.Path.Length == 0 ? player.Transform : player.Transform.Find(track.Path))
+            ?? throw new InvalidOperationException($"'{player.Path}' has nothing at '{track.Path}' to animate.");
+        return track.Property switch
+        {
+            "x" => value => Move(target, value, 0),
+            "y" => value => Move(target, value, 1),
+            "z" => value => Move(target, value, 2),
+            "turn" => value => target.LocalRotation = Quaternion.FromEuler(new Vector3(0, 0, value)),
+            "scale" => value => target.LocalScale = new Vector3(value),
+            "scaleX" => value => target.LocalScale = target.LocalScale with { X = value },
+            "scaleY" => value => target.LocalScale = target.LocalScale with { Y = value },
+            "active" => value => target.Owner.SetActive(value > 0.5f),
+            "alpha" => BindAlpha(target.Owner),
+            _ => BindMember(target.Owner, track.Property),
+        };
+    }
+
+    private static void Move(Transform target, float value, int axis)
+    {
+        if (target is RectTransform rect && axis < 2)
+        {
+            var place = rect.AnchoredPosition;
+            place[axis] = value;
+            rect.AnchoredPosition = place;
+        }
+        else
+        {
+            var place = target.LocalPosition;
+            place[axis] = value;
+            target.LocalPosition = place;
+        }
+    }
+
+    private static Action<float> BindAlpha(SceneObject target)
+    {
+        var group = target.Get<CanvasGroup>() ?? target.Add<CanvasGroup>();
+        return value => group.Alpha = value;
+    }
+
+    private static Action<float> BindMember(SceneObject target, string property)
+    {
+        var names = property.Split('.');
+        foreach (var behaviour in target.Behaviours)
+        {
+            var member = Array.Find(AuthoredMember.Of(behaviour.GetType()), member => member.Name == names[^1] && member.Type == typeof(float));
+            if (names.Length == 2 && behaviour.GetType().Name == names[0] && member is not null)
+            {
+                return member.BindNumber(behaviour);
+            }
+        }
+
+        throw new InvalidOperationException($"'{target.Path}' has no number '{property}' to animate.");
+    }
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using Zell.Engine.Devices;
+
+namespace Zell.Engine.Canvas;
+
+/// <summary>A place to write one line in. Writing ends with Return, or when the player turns to something else.</summary>
+public class TextField : Control
+{
+    private const float Margin = 24;
+    private const double BlinkSeconds = 0.5;
+
+    private readonly TextLine hint = new();
+    private string text = "";
+    private int caret;
+    private (string Text, int Caret) measured = ("", 0);
+    private float caretPlace;
+    private float scroll;
+
+    /// <summary>The text became another one.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>The player has finished writing.</summary>
+    public event Action<string>? Ended;
+
+    /// <summary>What is written; cut at the greatest length.</summary>
+    public string Text
+    {
+        get => text;
+        set
+        {
+            value = value.Length > MaximumLength ? value[..MaximumLength] : value;
+            caret = Math.Min(caret, value.Length);
+            if (text != value)
+            {
+                text = value;
+                Changed?.Invoke(value);
+            }
+        }
+    }
+
+    /// <summary>Shown while nothing is written.</summary>
+    public string Hint { get; set; } = "";
+
+    public int MaximumLength { get; set; } = int.MaxValue;
+
+    public float TextSize { get; set; } = 36;
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        caret = text.Length;
+    }
+
+    public override bool TakeArrow(Vector2 direction) => direction.X != 0;
+
+    protected override void OnFocus(bool isFocused)
+    {
+        caret = text.Length;
+        if (!isFocused)
+        {
+            Ended?.Invoke(text);
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        var keyboard = Runtime.Current.Devices.Keyboard;
+        for (var i = 0; i < keyboard.Strokes.Count && IsFocused; i++)
+        {
+            var stroke = keyboard.Strokes[i];
+            if (stroke.Text.Length > 0)
+            {
+                Insert(stroke.Text);
+            }
+            else
+            {
+                Edit(stroke.Key, keyboard.IsHeld(Key.LeftControl) || keyboard.IsHeld(Key.LeftCommand));
+            }
+        }
+    }
+
+    protected override void Paint(ICanvasPainter painter, Box box)
+    {
+        var style = new TextStyle(TextSize, FontWeight.SemiBold);
+        var border = IsFocused ? 5 : 3;
+        painter.Fill(box, 14, Maths.Color.White);
+        painter.Outline(box.Grown(-border / 2f), 14 - (border / 2f), border, IsFocused ? Palette.AzureDeep : Palette.QuietOnPaper);
+        if (text.Length == 0 && !IsFocused)
+        {
+            var quiet = style with { Weight = FontWeight.Medium };
+            hint.Paint(painter, Hint, new Vector2(Margin, box.Centre.Y), quiet, Palette.QuietOnPaper, TextAlign.Start, box.Width - (2 * Margin));
+            return;
+        }
+
+        PlaceCaret(painter, style, box.Width - (2 * Margin));
+        painter.Clip(new Box(Margin - 4, 0, box.Width - (2 * Margin) + 8, box.Height));
+        painter.Text(text, new Vector2(Margin - scroll, box.Centre.Y), style, Palette.Ink);
+        if (IsFocused && Runtime.Current.Time.RealTimeSinceStart % (2 * BlinkSeconds) < BlinkSeconds)
+        {
+            painter.Fill(new Box(Margin + caretPlace - scroll, box.Centre.Y - (TextSize * 0.6f), 4, TextSize * 1.2f), 2, Palette.AzureDeep);
+        }
+    }
+
+    /// <summary>Moves the text so far that the caret can be seen.</summary>
+    private void PlaceCaret(ICanvasPainter painter, in TextStyle style, float width)
+    {
+        if (measured != (text, caret))
+        {
+            measured = (text, caret);
+            caretPlace = caret == 0 ? 0 : painter.Measure(text[..caret], style);
+        }
+
+        scroll = Math.Clamp(scroll, Math.Max(0, caretPlace - width), caretPlace);
+    }
+
+    private void Insert(string typed)
+    {
+        typed = string.Concat(typed.Where(letter => !char.IsControl(letter)));
+        var before = text.Length;
+        var place = caret;
+        Text = text.Insert(caret, typed);
+        caret = Math.Min(place + Math.Max(0, text.Length - before), text.Length);
+    }
+
+    private void Edit(Key key, bool isCommand)
+    {
+        switch (key)
+        {
+            case Key.Backspace when caret > 0:
+                Remove(Step(-1), caret);
+                break;
+            case Key.Delete when caret < text.Length:
+                Remove(caret, Step(1));
+                break;
+            case Key.Left:
+                caret = Step(-1);
+                break;
+            case Key.Right:
+                caret = Step(1);
+                break;
+            case Key.Home:
+                caret = 0;
+                break;
+            case Key.End:
+                caret = text.Length;
+                break;
+            case Key.Return or Key.Escape:
+                Runtime.Current.Canvases.FocusOn(null);
+                break;
+            case Key.C when isCommand:
+                Runtime.Current.Devices.Clipboard.Text = text;
+                break;
+            case Key.V when isCommand:
+                Insert(Runtime.Current.Devices.Clipboard.Text);
+                break;
+        }
+    }
+
+    private void Remove(int from, int to)
+    {
+        caret = from;
+        Text = text.Remove(from, to - from);
+    }
+
+    /// <summary>The place one letter on; some letters take two characters.</summary>
+    private int Step(int direction)
+    {
+        var place = Math.Clamp(caret + direction, 0, text.Length);
+        return place > 0 && place < text.Length && char.IsLowSurrogate(text[place]) ? place + direction : place;
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+using Zell.Engine.Canvas;
+using Zell.Engine.Maths;
+
+namespace Zell.Clankers.Tests.Canvas;
+
+public sealed class PaintTests : CanvasFixture
+{
+    private readonly Recording painter = new();
+
+    [Fact]
+    public void Canvases_are_drawn_from_back_to_front_in_pixels()
+    {
+        var front = CanvasRoot.Create("front");
+        front.Order = 1;
+        var hidden = CanvasRoot.Create("hidden");
+        hidden.Enabled = false;
+        Add<Panel>("last", 0, 0, 10, 10, front.Rect);
+        Add<Panel>("never", 0, 0, 10, 10, hidden.Rect);
+        var first = Add<Panel>("first", 100, 0, 200, 20);
+        first.Owner.Add<CanvasGroup>().Alpha = 0.5f;
+        Add<Panel>("second", 0, 0, 50, 5, first.Rect);
+        Assert.Equal(
+            ["fill 200,1400 to 600,1440 at 0.5", "fill 200,1430 to 300,1440 at 0.5", "fill 0,1420 to 20,1440 at 1"], Paint());
+    }
+
+    [Fact]
+    public void Long_texts_shrink_then_end_in_an_ellipsis_or_break()
+    {
+        // The recording painter's letters are half as wide as they are high.
+        var label = Add<Label>("label", 0, 0, 100, 40);
+        label.Size = 30;
+        label.Text = "1234567";
+        Assert.Equal(["text 1234567 28.6"], Paint());
+        label.Text = "123456789012";
+        Assert.Equal(["text 1234567… 23.4"], Paint());
+        label.MaximumLines = 3;
+        label.Text = "one two\nand three";
+        Assert.Equal(["text one 30.0", "text two 30.0", "text and thr… 23.4"], Paint());
+    }
+
+    [Fact]
+    public void A_graphic_that_fails_is_switched_off_and_the_others_are_drawn()
+    {
+        Add<Broken>("broken", 0, 0, 10, 10);
+        Add<Panel>("panel", 0, 0, 10, 10);
+        Assert.Single(Paint());
+        Assert.Single(Paint());
+    }
+
+    [Fact]
+    public void A_frame_of_the_interface_allocates_nothing()
+    {
+        for (var i = 0; i < 50; i++)
+        {
+            Add<Button>("button", i * 20, 100, 100, 100).Text = "PLAY";
+            Add<Label>("label", i * 20, 300, 100, 40).Text = "Far too long for this place";
+            Add<Toggle>("toggle", i * 20, 500, 112, 56);
+        }
+
+        painter.IsSilent = true;
+        Frame();
+        Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Frame()
+        {
+            Mouse.MoveTo(new Vector2(300 + Runtime.Time.FrameCount, 250));
+            Runtime.RunFrame(0.1f);
+            Runtime.Canvases.Paint(painter);
+        }
+    }
+
+    private List<string> Paint()
+    {
+        painter.Calls.Clear();
+        Runtime.Canvases.Paint(painter);
+        return painter.Calls;
+    }
+
+    private sealed class Broken : Graphic
+    {
+        protected override void Paint(ICanvasPainter painter, Box box) => throw new InvalidOperationException("boom");
+    }
+
+    /// <summary>Notes where things end up on the screen.</summary>
+    private sealed class Recording : ICanvasPainter
+    {
+        private readonly Stack<(Matrix3x2 Matrix, float Alpha)> saved = [];
+        private Matrix3x2 matrix = Matrix3x2.Identity;
+        private float alpha = 1;
+
+        public List<string> Calls { get; } = [];
+
+        public bool IsSilent { get; set; }
+
+        public void Save() => saved.Push((matrix, alpha));
+
+        public void Restore() => (matrix, alpha) = saved.Pop();
+
+        public void Transform(in Matrix3x2 matrix) => this.matrix = matrix * this.matrix;
+
+        public void Fade(float opacity) => alpha *= opacity;
+
+        public void Clip(in Box box, float radius = 0)
+        {
+        }
+
+        public void Fill(in Box box, float radius, Color color)
+        {
+            if (!IsSilent)
+            {
+                var from = Vector2.Transform(new Vector2(box.X, box.Y), matrix);
+                var to = Vector2.Transform(new Vector2(box.Right, box.Bottom), matrix);
+                Calls.Add($"fill {from.X},{from.Y} to {to.X},{to.Y} at {alpha}");
+            }
+        }
+
+        public void Outline(in Box box, float radius, float width, Color color)
+        {
+        }
+
+        public void Shadow(in Box box, float radius, float blur, Color color)
+        {
+        }
+
+        public void Slice(Vector2 centre, float radius, float from, float degrees, Color color)
+        {
+        }
+
+        public void Polygon(ReadOnlySpan<Vector2> corners, Color color)
+        {
+        }
+
+        public void Line(ReadOnlySpan<Vector2> points, float width, Color color)
+        {
+        }
+
+        public void Shape(CanvasShape shape, Color color)
+        {
+        }
+
+        public void Image(CanvasImage image, in Box box, Color tint)
+        {
+        }
+
+        public void Text(string text, Vector2 start, in TextStyle style, Color color)
+        {
+            if (!IsSilent)
+            {
+                Calls.Add($"text {text} {style.Size:0.0}");
+            }
+        }
+
+        public float Measure(string text, in TextStyle style) => text.Length * style.Size / 2;
+    }
+}

@@ -1,0 +1,85 @@
+using Zell.Engine.Canvas;
+using Zell.Engine.Devices;
+
+namespace Zell.Clankers.Tests.Canvas;
+
+public sealed class WidgetTests : CanvasFixture
+{
+    [Fact]
+    public void A_toggle_and_a_slider_tell_their_new_values()
+    {
+        var heard = new List<object>();
+        var toggle = Add<Toggle>("toggle", 100, 500, 112, 56);
+        toggle.Changed += isOn => heard.Add(isOn);
+        Click(150, 520);
+        Click(150, 520);
+
+        var slider = Add<Slider>("slider", 100, 100, 252, 56);
+        slider.Maximum = 10;
+        slider.Changed += value => heard.Add(value);
+        Drag(126, 128, 226, 128);
+        Click(900, 128);
+        slider.Value = 99;
+        slider.Value = float.NaN;
+        Assert.Equal([true, false, 5f, 10f], heard);
+    }
+
+    [Fact]
+    public void A_text_field_takes_what_is_typed_until_it_is_left()
+    {
+        var changes = new List<string>();
+        var ends = new List<string>();
+        var field = Add<TextField>("field", 100, 100, 400, 80);
+        field.MaximumLength = 6;
+        field.Changed += changes.Add;
+        field.Ended += ends.Add;
+        Type("lost");
+        Click(200, 140);
+        Assert.True(Runtime.Devices.Keyboard.WantsText);
+
+        Type("Zi🚗");
+        Press(Key.Backspace);
+        Type("ggyyyyyy");
+        Press(Key.Left, Key.Backspace, Key.Delete, Key.Home, Key.Delete);
+        Assert.Equal(["Zi🚗", "Zi", "Ziggyy", "Ziggy", "Zigg", "igg"], changes);
+        Assert.Empty(ends);
+
+        Press(Key.Return);
+        Type("lost");
+        Assert.Equal(["igg"], ends);
+        Assert.False(Runtime.Devices.Keyboard.WantsText);
+    }
+
+    [Fact]
+    public void Keys_walk_between_controls_where_the_canvas_wants_it()
+    {
+        var clicks = new List<string>();
+        foreach (var (name, x, y) in new[] { ("low", 100f, 100f), ("high", 100f, 400f), ("right", 600f, 390f) })
+        {
+            Add<Button>(name, x, y, 200, 100).Clicked += () => clicks.Add(name);
+        }
+
+        Press(Key.Down, Key.Return);
+        Assert.Empty(clicks);
+
+        Root.TakesKeys = true;
+        Press(Key.Down, Key.Return, Key.Right, Key.Return, Key.Left, Key.Down, Key.Return, Key.Down, Key.Return);
+        Assert.Equal(["high", "right", "low", "low"], clicks);
+    }
+
+    private void Type(string text)
+    {
+        Runtime.Devices.Keyboard.Type(text);
+        Runtime.RunFrame(0);
+    }
+
+    private void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            Runtime.Devices.Keyboard.Press(key);
+            Runtime.Devices.Keyboard.Release(key);
+            Runtime.RunFrame(0);
+        }
+    }
+}
