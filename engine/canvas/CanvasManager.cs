@@ -20,8 +20,12 @@ public sealed class CanvasManager
         (this.devices, this.scenes) = (devices, scenes);
         mouse = new Pointer(this, PointerEvent.MouseId);
         keys = new KeyNavigation(this, devices);
+        Debug = new DebugGui(devices);
         loop.Append(FramePhase.Initialisation, typeof(CanvasManager), ReadDevices);
     }
+
+    /// <summary>Developers' menus, in front of all canvases.</summary>
+    public DebugGui Debug { get; }
 
     /// <summary>The control that keys go to.</summary>
     public Control? Focus { get; private set; }
@@ -65,7 +69,7 @@ public sealed class CanvasManager
     internal SceneObject? Hit(Vector2 pixel)
     {
         scenes.StartNewcomers();
-        return FindAt(pixel);
+        return Debug.Covers(pixel) ? null : FindAt(pixel);
     }
 
     /// <summary>Draws all canvases. The painter's units are pixels of the display.</summary>
@@ -76,6 +80,8 @@ public sealed class CanvasManager
         {
             CanvasWalk.Paint(canvas.Owner, painter, devices.Display.Height, 1);
         }
+
+        Debug.Paint(painter);
     }
 
     internal void Add(CanvasRoot canvas)

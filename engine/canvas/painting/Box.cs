@@ -11,6 +11,8 @@ public readonly record struct Box(float X, float Y, float Width, float Height)
 
     public Vector2 Centre => new(X + (Width / 2), Y + (Height / 2));
 
+    public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Bottom;
+
     public Box Moved(float x, float y) => this with { X = X + x, Y = Y + y };
 
     /// <summary>The box with each side moved outwards, or inwards for a negative amount.</summary>
