@@ -1,0 +1,88 @@
+using System.Numerics;
+using Zell.Clankers.Presentation;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Content;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Engine.Scenes;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.Presentation;
+
+/// <summary>A session that shows carts, a kind of entity that only tests know. Frames last a quarter of a second, and so do steps.</summary>
+public abstract class PresentationFixture : ContentFixture
+{
+    protected const float Step = 0.25f;
+
+    protected static readonly Hash128 Red = new(1, 0, 0, 0);
+    protected static readonly Hash128 Blue = new(2, 0, 0, 0);
+
+    protected PresentationFixture()
+    {
+        Runtime.Time.FixedDeltaTime = Step;
+        Write("SceneObject", "carts/red", Template("Red cart", Red));
+        Write("SceneObject", "carts/blue", Template("Blue cart", Blue));
+        Open();
+        Session.Initialise("Test");
+        Session.SetMaxFixedUpdatesPerFrame(10);
+        Session.CreateAndAddSessionState<HcSceneObjectPresentationState>();
+    }
+
+    protected HcSession Session { get; } = new();
+
+    protected HcSceneObjectPresentationState State => Session.GetSessionState<HcSceneObjectPresentationState>()!;
+
+    protected IReadOnlyList<SceneObject> Shown => State.InjectionScene.Roots;
+
+    protected void RunFrame(float deltaTime = Step) => Runtime.RunFrame(deltaTime);
+
+    /// <summary>Loads a template for as long as its state lives.</summary>
+    protected IHcSessionState ShowCarts(string key)
+    {
+        var state = new HcVisualPrefabState<CartExportSystem, Cart>(new HcAddressableLoadRequest(key));
+        state.InitState(Session);
+        return state;
+    }
+
+    protected Entity AddCart(Hash128 visual, Vector3 at = default)
+    {
+        var cart = Session.EntityManager.Create();
+        Session.EntityManager.Add<Cart>(cart);
+        Session.EntityManager.Add(cart, new VisualPrefabGuid { guid = visual });
+        Session.EntityManager.Add(cart, new Translation { Value = at });
+        Session.EntityManager.Add(cart, new Rotation { Value = Quaternion.Identity });
+        Session.EntityManager.Add<InterpolatedTranslation>(cart);
+        Session.EntityManager.Add<InterpolatedRotation>(cart);
+        return cart;
+    }
+
+    private static string Template(string name, Hash128 guid) =>
+        $$"""{"name": "{{name}}", "behaviours": [{"type": "EntityToSceneObject", "prefabGuid": "{{guid}}"}, {"type": "HcSessionBehaviour"}]}""";
+}
+
+public struct Cart : IComponent;
+
+public struct CartExport : IHcEntitySceneObjectExport
+{
+    public int Index { get; set; }
+}
+
+public sealed class CartExportSystem(World world) : HcEntitySceneObjectExportSystem<Cart, CartExport>(world, capacity: 2)
+{
+    /// <summary>What the carts' exporters were told.</summary>
+    public List<string> Calls { get; } = [];
+
+    protected override HcEntitySceneObjectExporter[] CreateExporters() =>
+        [new InterpolatedTransformExporter(), new HcSessionExporter(), new NotingExporter(Calls)];
+
+    private sealed class NotingExporter(List<string> calls) : HcEntitySceneObjectExporter
+    {
+        protected override void OnCreate() => calls.Add("create");
+
+        protected override void OnExport() => calls.Add("export");
+
+        protected override void OnUpdate(float frameAlpha) => calls.Add($"update {frameAlpha}");
+
+        protected override void OnDestroy() => calls.Add("destroy");
+    }
+}

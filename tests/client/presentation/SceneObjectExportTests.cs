@@ -1,0 +1,110 @@
+using Zell.Clankers.Presentation;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Tests.Presentation;
+
+/// <summary>Entities and the scene objects that show them.</summary>
+public sealed class SceneObjectExportTests : PresentationFixture
+{
+    private List<string> Calls => Session.SimulationWorld.System<CartExportSystem>().Calls;
+
+    [Fact]
+    public void AnEntityIsSeenFromItsFirstTickToItsEnd()
+    {
+        ShowCarts("carts/red");
+        RunFrame();
+        var cart = AddCart(Red);
+        RunFrame(Step / 4);
+        Assert.Empty(Shown);
+
+        RunFrame(3 * Step);
+        Assert.Equal("Red cart", Assert.Single(Shown).Name);
+        Assert.Same(Shown[0], HcEntitySceneObjectComponentUtils.GetEntitySceneObject(Session.EntityManager, cart));
+        Assert.Same(Session, Shown[0].Get<HcSessionBehaviour>()!.Session);
+
+        RunFrame(Step / 4);
+        Session.EntityManager.Destroy(cart);
+        RunFrame(Step / 4);
+        Assert.Empty(Shown);
+        Assert.False(Session.EntityManager.Exists(cart));
+        Assert.Equal(["create", "export", "update 0.75", "update 0.8333333", "destroy"], Calls);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void AnEntityWaitsForItsTemplate()
+    {
+        ShowCarts("carts/red");
+        AddCart(Blue);
+        RunFrame();
+        RunFrame();
+        Assert.Empty(Shown);
+
+        ShowCarts("carts/blue");
+        RunFrame();
+        Assert.Equal("Blue cart", Assert.Single(Shown).Name);
+    }
+
+    [Fact]
+    public void ATemplateStaysForAsLongAsAnybodyNeedsIt()
+    {
+        var first = ShowCarts("carts/red");
+        var second = ShowCarts("carts/red");
+        var other = ShowCarts("carts/blue");
+        RunFrame();
+
+        first.DestroyState(Session);
+        other.DestroyState(Session);
+        AddCart(Red);
+        AddCart(Blue);
+        RunFrame();
+        Assert.Equal("Red cart", Assert.Single(Shown).Name);
+        Assert.NotNull(State.GetSceneObjectAccessorForType<Cart>());
+
+        second.DestroyState(Session);
+        AddCart(Red);
+        RunFrame();
+        Assert.Single(Shown);
+        Assert.Null(State.GetSceneObjectAccessorForType<Cart>());
+    }
+
+    [Fact]
+    public void AnAccessorFindsMoreThanTheUsualNumber()
+    {
+        ShowCarts("carts/red");
+        RunFrame();
+        var accessor = State.GetSceneObjectAccessorForType<Cart>()!;
+        Assert.True(accessor.Begin());
+        Assert.True(accessor.HasChanged(HcSceneObjectAccessor.InvalidVersion, out var version));
+        Assert.False(accessor.HasChanged(version, out version));
+
+        for (var i = 0; i < 9; i++)
+        {
+            AddCart(Red);
+        }
+
+        RunFrame();
+        Assert.True(accessor.HasChanged(version, out _));
+        Assert.Equal(9, accessor.GetSceneObjectEntityArray().Length);
+        Assert.Equal(9, Shown.Count);
+    }
+
+    [Fact]
+    public void ASessionLeavesNothingBehind()
+    {
+        var scenes = Runtime.Scenes.Loaded.Count;
+        ShowCarts("carts/red");
+        AddCart(Red);
+        RunFrame();
+        var shown = Assert.Single(Shown);
+        var calls = Calls;
+
+        Session.Dispose();
+        Assert.Null(shown.OrNull());
+        RunFrame();
+        Assert.True(Session.IsDisposed);
+        Assert.Equal("destroy", calls[^1]);
+        Assert.Equal(scenes - 1, Runtime.Scenes.Loaded.Count);
+        Assert.Empty(Errors);
+    }
+}
