@@ -22,23 +22,23 @@ public abstract class HcEntitySceneObjectExporter
         (ExportSceneObject, entityManager, ExportEntity, HalcyonSession) = (sceneObject, entities, entity, session);
 
     /// <summary>Once, when the scene object has been made.</summary>
-    protected internal virtual void OnCreate()
+    public virtual void OnCreate()
     {
     }
 
     /// <summary>Once in each frame that simulated.</summary>
-    protected internal virtual void OnExport()
+    public virtual void OnExport()
     {
     }
 
     /// <summary>Every frame.</summary>
     /// <param name="frameAlpha">How far the frame lies between the two latest ticks that a frame has seen.</param>
-    protected internal virtual void OnUpdate(float frameAlpha)
+    public virtual void OnUpdate(float frameAlpha)
     {
     }
 
     /// <summary>Once, when the scene object goes. The entity may be gone already, so nothing of it can be read.</summary>
-    protected internal virtual void OnDestroy()
+    public virtual void OnDestroy()
     {
     }
 

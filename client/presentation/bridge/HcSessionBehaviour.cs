@@ -12,7 +12,7 @@ public sealed class HcSessionBehaviour : Behaviour
 
 public sealed class HcSessionExporter : HcEntitySceneObjectExporter
 {
-    protected internal override void OnCreate()
+    public override void OnCreate()
     {
         if (ExportSceneObject.Get<HcSessionBehaviour>() is { } behaviour)
         {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 using Zell.Engine.Physics;
+using Rotation = Zell.Engine.Physics.Rotation;
 
 namespace Zell.Clankers.Tests.Presentation;
 

@@ -77,12 +77,12 @@ public sealed class CartExportSystem(World world) : HcEntitySceneObjectExportSys
 
     private sealed class NotingExporter(List<string> calls) : HcEntitySceneObjectExporter
     {
-        protected override void OnCreate() => calls.Add("create");
+        public override void OnCreate() => calls.Add("create");
 
-        protected override void OnExport() => calls.Add("export");
+        public override void OnExport() => calls.Add("export");
 
-        protected override void OnUpdate(float frameAlpha) => calls.Add($"update {frameAlpha}");
+        public override void OnUpdate(float frameAlpha) => calls.Add($"update {frameAlpha}");
 
-        protected override void OnDestroy() => calls.Add("destroy");
+        public override void OnDestroy() => calls.Add("destroy");
     }
 }
