@@ -15,6 +15,13 @@ public class ContentReference(string assetGuid, string subObject = "")
     public bool IsValid => assetGuid.Length > 0;
 
     public override string ToString() => RuntimeKey;
+
+    /// <summary>Makes a reference of a class that takes the same arguments, or only the first of them.</summary>
+    internal static object Create(Type type, string key)
+    {
+        object[] arguments = [key, ""];
+        return Activator.CreateInstance(type, arguments[..type.GetConstructors()[0].GetParameters().Length])!;
+    }
 }
 
 /// <summary>Points to content of one type.</summary>

@@ -33,6 +33,11 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
             return findReference is null ? throw json.Error($"A {type.Name} can't be named here.") : findReference(type, json);
         }
 
+        if (json.IsText && type.IsAssignableTo(typeof(ContentReference)))
+        {
+            return ContentReference.Create(type, json.AsText());
+        }
+
         if (json.IsArray && ItemType(type) is { } itemType)
         {
             return ReadItems(type, itemType, json);
