@@ -1,0 +1,47 @@
+namespace Orvane.Flow;
+
+public partial class State
+{
+    /// <summary>Loaded, and waiting to be entered.</summary>
+    private sealed class InnerStateInactive : InnerState
+    {
+        public override StateStatus Status => StateStatus.Inactive;
+
+        public override string ToString() => "Inactive";
+
+        public override void Enter(State owner)
+        {
+            if (owner.pendingInPoints.Count > 0)
+            {
+                owner.nextState = owner.innerStateActive;
+            }
+        }
+
+        public override void UpdateTransitions(State owner)
+        {
+            if (owner.loadExternallyManaged && owner.nextState == owner.innerStateUnloaded)
+            {
+                owner.SettleChildren();
+            }
+        }
+
+        public override void OnDirectiveReceived(State owner, Directive directiveType, int portIndex)
+        {
+            switch (directiveType)
+            {
+                case Directive.SignalIn:
+                    owner.AddEntryPoint(portIndex);
+                    owner.nextState = owner.innerStateActive;
+                    break;
+                case Directive.Unload:
+                    owner.nextState = owner.innerStateUnloaded;
+                    if (owner.loadExternallyManaged)
+                    {
+                        owner.TellChildren(Directive.Unload, 0);
+                    }
+
+                    break;
+            }
+        }
+    }
+}

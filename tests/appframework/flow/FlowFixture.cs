@@ -1,0 +1,66 @@
+using Orvane.Flow;
+using Zell.Engine;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Tests.Flow;
+
+/// <summary>Runs a flow machine.</summary>
+public abstract class FlowFixture : IDisposable
+{
+    protected FlowFixture() => EngineLog.WrittenOnThisThread += NoteError;
+
+    protected Runtime Engine { get; } = new();
+
+    protected List<string> Diary { get; } = [];
+
+    protected List<string> Errors { get; } = [];
+
+    protected StateMachineLoader Loader { get; private set; } = null!;
+
+    public void Dispose()
+    {
+        EngineLog.WrittenOnThisThread -= NoteError;
+        Engine.Dispose();
+    }
+
+    private protected void Start(FlowGraph graph, OrvaneSettings? settings = null)
+    {
+        Loader = new SceneObject("flow").Add<StateMachineLoader>();
+        Loader.RootStateReference = new StateDescriptionReference(graph.Description);
+        Loader.Settings = settings;
+        RunFrames(3);
+    }
+
+    protected void RunFrames(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            Engine.RunFrame(1 / 60f);
+        }
+    }
+
+    /// <summary>Has the logic of a state send a signal, and runs the frame that acts on it.</summary>
+    protected void Send(string state, string port)
+    {
+        ((StateLogic)Loader.RootState!.GetContextDynamicData(state)!).StateSendSignal(port);
+        RunFrames(2);
+    }
+
+    protected StateStatus StatusOf(string path) => new StateMachineHierarchy(Loader.RootState!).FindState(path)!.State.CurrentStatus;
+
+    protected string TakeDiary()
+    {
+        var text = string.Join(", ", Diary);
+        Diary.Clear();
+        return text;
+    }
+
+    private void NoteError(LogEntry entry)
+    {
+        if (entry.Level == LogLevel.Error)
+        {
+            Errors.Add(entry.Message);
+        }
+    }
+}

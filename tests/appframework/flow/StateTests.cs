@@ -1,0 +1,187 @@
+using Orvane.Flow;
+
+namespace Zell.Clankers.Tests.Flow;
+
+public sealed class StateTests : FlowFixture
+{
+    [Fact]
+    public void A_chain_of_entries_is_done_in_one_frame()
+    {
+        Start(Game());
+        Assert.Equal("Main attached, Main enter 0, Main signal 0 entry, Menu attached, Menu enter 0, Menu signal 0 entry", TakeDiary());
+
+        Send("Menu", "Play");
+        Assert.Equal("Menu exit 0, Drive attached, Drive enter 1, Drive signal 1 entry", TakeDiary());
+        Assert.Equal((StateStatus.Unloaded, StateStatus.Active), (StatusOf("/Main/Menu"), StatusOf("/Main/Drive")));
+
+        Send("Drive", "End");
+        Assert.Equal("Drive exit 1, Main exit 0", TakeDiary());
+        Assert.True(Loader.HasFinished);
+    }
+
+    [Fact]
+    public void A_signal_link_leaves_its_sender_active()
+    {
+        Start(Game());
+        Send("Menu", "Play");
+        TakeDiary();
+
+        Send("Drive", "Started");
+        Assert.Equal("Music attached, Music enter 0, Music signal 0 entry", TakeDiary());
+        Send("Drive", "Started");
+        Assert.Equal("Music signal 0", TakeDiary());
+
+        Send("Drive", "End");
+        Assert.Equal("Drive exit 1, Music exit none, Main exit 0", TakeDiary());
+    }
+
+    [Fact]
+    public void Only_the_last_signal_of_a_frame_counts_and_unknown_ports_are_ignored()
+    {
+        Start(Game());
+        TakeDiary();
+        Send("Menu", "play");
+        Assert.Equal("", TakeDiary());
+
+        ((StateLogic)Loader.RootState!.GetContextDynamicData("Menu")!).StateSendSignal("Play");
+        Send("Menu", "Quit");
+        Assert.Equal("Menu exit 1, Main exit 0", TakeDiary());
+    }
+
+    [Fact]
+    public void Children_that_load_with_their_parent_wait_for_it_and_leave_with_it()
+    {
+        SlowLoadable.IsReady = false;
+        var child = new FlowGraph("Child");
+        child.Description.Loadable = new SlowLoadable();
+        var screen = new FlowGraph("Screen").Logged(Diary).Place(child, loadOnParentEnter: true).Enter("In", "Child").Link("Child.Out", "Out");
+        Start(new FlowGraph("Main").Place(screen).Enter("In", "Screen").Link("Screen.Out", "Out"));
+        Assert.Equal((StateStatus.Loading, StateStatus.Loading), (StatusOf("Screen"), StatusOf("Child")));
+        Assert.Equal("Screen attached", TakeDiary());
+
+        SlowLoadable.IsReady = true;
+        RunFrames(4);
+        Assert.Equal((StateStatus.Active, StateStatus.Active), (StatusOf("Screen"), StatusOf("Child")));
+        Assert.Equal("Screen enter 0, Screen signal 0 entry", TakeDiary());
+
+        Send("Screen", "Out");
+        Assert.Equal((StateStatus.Unloaded, StateStatus.Unloaded), (StatusOf("Screen"), StatusOf("Child")));
+        Assert.True(Loader.HasFinished);
+    }
+
+    [Fact]
+    public void Signals_wait_while_a_state_loads_and_arrive_once_each()
+    {
+        SlowLoadable.IsReady = false;
+        var slow = new FlowGraph("Slow", "A B", "Out");
+        slow.Description.Loadable = new SlowLoadable { Logic2 = new DiaryLogic("Slow", Diary) };
+        var state = new State("Slow", slow.Description, null, new StateMachineContext(null, null), null);
+        foreach (var port in new[] { 1, 0, 1 })
+        {
+            state.IssueStateDirective(State.Directive.SignalIn, port);
+            state.UpdateTransitions();
+        }
+
+        Assert.Equal("", TakeDiary());
+        SlowLoadable.IsReady = true;
+        state.Update();
+        state.UpdateTransitions();
+        Assert.Equal("Slow attached, Slow enter 1, Slow signal 1 entry, Slow signal 0 entry", TakeDiary());
+
+        // Entered again while it leaves: it leaves first.
+        state.IssueStateDirective(State.Directive.Exit, -1);
+        state.IssueStateDirective(State.Directive.SignalIn, 0);
+        state.UpdateTransitions();
+        Assert.Equal("Slow exit none, Slow attached, Slow enter 0, Slow signal 0 entry", TakeDiary());
+    }
+
+    [Fact]
+    public void What_a_child_sends_while_its_parent_leaves_is_not_sent_later()
+    {
+        var inner = new FlowGraph("Inner", "In", "A B").Logged(Diary);
+        var screen = new FlowGraph("Screen", "In", "Next Other").Logged(Diary).Place(inner).Enter("In", "Inner").Link("Inner.B", "Other");
+        var main = new FlowGraph("Main").Place(screen).Place(new FlowGraph("Next").Logged(Diary)).Place(new FlowGraph("Other").Logged(Diary))
+            .Enter("In", "Screen").Link("Screen.Next", "Next.In").Link("Screen.Other", "Other.In").Link("Next.Out", "Screen.In");
+        Start(main);
+        ((StateLogic)Loader.RootState!.GetContextDynamicData("Inner")!).StateSendSignal("B");
+        Send("Screen", "Next");
+        TakeDiary();
+        Send("Next", "Out");
+        Assert.DoesNotContain("Other", TakeDiary());
+    }
+
+    [Fact]
+    public void Logic_that_throws_is_named_and_the_machine_goes_on()
+    {
+        StateMachineClassCreator.RegisterCreator("Bomb", () => new Bomb());
+        var bomb = new FlowGraph("Bomb");
+        bomb.Description.Loadable = new StateLoadableClass { ClassFullName = "Bomb" };
+        var lost = new FlowGraph("Lost");
+        lost.Description.Loadable = new StateLoadableClass { ClassFullName = "No.Such.Logic" };
+        Start(new FlowGraph("Main").Logged(Diary).Place(bomb).Place(lost).Enter("In", "Bomb").Enter("In", "Lost"));
+        Assert.Equal(["There is no flow logic 'No.Such.Logic'.", "Bomb, the logic of the state 'Bomb', failed in StateEnter."], Errors.Order().Reverse());
+        Assert.Equal((StateStatus.Active, StateStatus.Active), (StatusOf("Bomb"), StatusOf("Lost")));
+        Send("Main", "Out");
+        Assert.True(Loader.HasFinished);
+    }
+
+    [Fact]
+    public void An_idle_machine_and_a_signal_allocate_nothing()
+    {
+        Start(Game());
+        Send("Menu", "Play");
+        Send("Drive", "Started");
+        var root = Loader.RootState!;
+        var drive = (StateLogic)root.GetContextDynamicData("Drive")!;
+        Assert.Equal(0, Allocations.Of(() =>
+        {
+            root.UpdateTransitions();
+            root.Update();
+        }));
+        Diary.Capacity = 100;
+        Assert.Equal(0, Allocations.Of(() => drive.StateSendSignal("Started")));
+    }
+
+    private FlowGraph Game() => new FlowGraph("Main").Logged(Diary)
+        .Place(new FlowGraph("Menu", "In", "Play Quit").Logged(Diary))
+        .Place(new FlowGraph("Drive", "Again Start", "Started End").Logged(Diary))
+        .Place(new FlowGraph("Music").Logged(Diary))
+        .Enter("In", "Menu")
+        .Link("Menu.Play", "Drive.Start")
+        .Link("Menu.Quit", "Out")
+        .Link("Drive.Started", "Music.In", LinkType.Signal)
+        .Link("Drive.End", "Out");
+
+    private sealed class Bomb : StateLogic
+    {
+        public override void StateEnter(int inPortIndex) => throw new NotSupportedException();
+    }
+
+    private sealed class SlowLoadable : StateLoadableDescription
+    {
+        private bool isAsked;
+
+        [field: ThreadStatic]
+        public static bool IsReady { get; set; }
+
+        public IStateLogic? Logic2 { get; set; }
+
+        public override AsyncLoadState State => !isAsked ? AsyncLoadState.Unloaded : IsReady ? AsyncLoadState.Loaded : AsyncLoadState.LoadInProgress;
+
+        public override IStateLogic? Logic => Logic2;
+
+        public override AsyncLoadState Load(
+            StateMachineContext context,
+            IStateLogicInterface logicInterface,
+            Action<AsyncLoadState, IStateLogic?>? loadResultCallback,
+            object? withExisting)
+        {
+            isAsked = true;
+            return State;
+        }
+
+        public override void Unload() => isAsked = false;
+
+        public override string ToString() => "Slow";
+    }
+}
