@@ -5,17 +5,22 @@ using System.Text.Json.Serialization;
 namespace Zell.Engine.Physics;
 
 /// <summary>
-/// The convex hull of some points, grown by a radius: one point makes a sphere, two a capsule, more a solid with flat faces.
+/// One point with a radius makes a sphere, two a capsule. More are the corners of a solid with flat faces.
 /// </summary>
 public sealed class ConvexShape
 {
-    /// <exception cref="ArgumentException">There are no points, or more than two that all lie in one plane.</exception>
+    /// <exception cref="ArgumentException">There are no points, or corners that all lie in one plane, or corners with a radius.</exception>
     [JsonConstructor]
     public ConvexShape(ImmutableArray<Vector3> points, float radius = 0)
     {
         if (points.IsDefaultOrEmpty)
         {
             throw new ArgumentException("A convex shape has at least one point.", nameof(points));
+        }
+
+        if (points.Length > 2 && radius != 0)
+        {
+            throw new ArgumentException("Only spheres and capsules have a radius.", nameof(radius));
         }
 
         Points = points;

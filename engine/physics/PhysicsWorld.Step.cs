@@ -1,14 +1,22 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Zell.Engine.Physics;
 
 public sealed partial class PhysicsWorld
 {
+    /// <summary>Contacts whose normal rises less than this are walls.</summary>
+    private const float WallSlope = 0.3f;
+
+    private readonly CollisionFinder collisions = new();
+    private readonly ContactSolver solver = new();
+    private readonly List<ContactEvent> contacts = [];
+
     /// <summary>The pushes of the last step, floors first and walls last.</summary>
-    public ReadOnlySpan<ContactEvent> Contacts => [];
+    public ReadOnlySpan<ContactEvent> Contacts => CollectionsMarshal.AsSpan(contacts);
 
     /// <summary>Who was in which trigger volume in the last step.</summary>
-    public ReadOnlySpan<TriggerEvent> Triggers => [];
+    public ReadOnlySpan<TriggerEvent> Triggers => CollectionsMarshal.AsSpan(collisions.Triggers);
 
     /// <summary>Lets time pass for all dynamic bodies.</summary>
     /// <param name="deltaTime">The seconds that pass.</param>
@@ -16,36 +24,57 @@ public sealed partial class PhysicsWorld
     /// <param name="afterSolver">Called with new velocities and contacts while all bodies are still in their old places.</param>
     public void Step(float deltaTime, in PhysicsSettings settings, Action<PhysicsWorld>? afterSolver = null)
     {
-        for (var index = 0; index < DynamicCount; index++)
-        {
-            ref var velocity = ref velocities[index];
-            ref readonly var motion = ref motions[index];
-            velocity.Linear *= Math.Clamp(1 - (motion.LinearDamping * deltaTime), 0, 1);
-            velocity.Angular *= Math.Clamp(1 - (motion.AngularDamping * deltaTime), 0, 1);
-            if (velocity.InverseMass > 0)
-            {
-                velocity.Linear += settings.Gravity * (motion.GravityFactor * deltaTime);
-            }
-        }
-
+        Refresh();
+        Damp(deltaTime);
+        collisions.Find(this, deltaTime, settings.Gravity);
+        solver.Solve(this, collisions.Sets, deltaTime, settings);
+        ReportContacts();
         afterSolver?.Invoke(this);
-        for (var index = 0; index < DynamicCount; index++)
-        {
-            if (velocities[index].InverseMass > 0)
-            {
-                Move(index, velocities[index].Linear * deltaTime, velocities[index].Angular * deltaTime);
-            }
-        }
-
+        solver.MoveBodies(this);
         Refresh();
     }
 
-    /// <summary>Moves a body's centre of mass and turns the body about it, by an angle that is small.</summary>
-    private void Move(int index, Vector3 way, Vector3 turn)
+    private void Damp(float deltaTime)
     {
-        ref var pose = ref bodies[index].Pose;
-        var center = GetCenterOfMass(index) + way;
-        var rotation = Quaternion.Normalize(pose.Rotation + (new Quaternion(turn * 0.5f, 0) * pose.Rotation));
-        pose = new RigidPose(center - Vector3.Transform(motions[index].CenterOfMass, rotation), rotation);
+        for (var index = 0; index < DynamicCount; index++)
+        {
+            ref readonly var motion = ref motions[index];
+            velocities[index].Linear *= Math.Clamp(1 - (motion.LinearDamping * deltaTime), 0, 1);
+            velocities[index].Angular *= Math.Clamp(1 - (motion.AngularDamping * deltaTime), 0, 1);
+        }
+    }
+
+    /// <summary>Whoever keeps only the last contact of a body so learns of the wall, not of the ground before it.</summary>
+    private void ReportContacts()
+    {
+        contacts.Clear();
+        ReportContacts(walls: false);
+        ReportContacts(walls: true);
+    }
+
+    private void ReportContacts(bool walls)
+    {
+        var sets = collisions.Sets;
+        for (var index = 0; index < sets.Length; index++)
+        {
+            ref readonly var set = ref sets[index];
+            if (MathF.Abs(set.Normal.Y) < WallSlope == walls && solver.ImpulseOf(index) is var impulse and > 0)
+            {
+                var contact = new ContactEvent
+                {
+                    BodyA = set.BodyA,
+                    BodyB = set.BodyB,
+                    Normal = set.Normal,
+                    Impulse = impulse,
+                    PointCount = set.PointCount,
+                };
+                for (var point = 0; point < set.PointCount; point++)
+                {
+                    contact.Points[point] = set.Points[point].Position;
+                }
+
+                contacts.Add(contact);
+            }
+        }
     }
 }

@@ -12,6 +12,8 @@ public sealed partial class PhysicsWorld
     private RigidBody[] bodies = new RigidBody[64];
     private BodyVelocity[] velocities = new BodyVelocity[64];
     private BodyMotion[] motions = new BodyMotion[64];
+    private Piece[] pieces = new Piece[64];
+    private int pieceCount;
 
     /// <summary>The dynamic bodies come first; from this index on all bodies are static.</summary>
     public int DynamicCount { get; private set; }
@@ -28,11 +30,14 @@ public sealed partial class PhysicsWorld
     /// <inheritdoc cref="Velocities"/>
     public Span<BodyMotion> Motions => motions.AsSpan(0, DynamicCount);
 
+    /// <summary>The convex shapes of the dynamic bodies, in the order of these.</summary>
+    internal ReadOnlySpan<Piece> Pieces => pieces.AsSpan(0, pieceCount);
+
     /// <summary>Forgets all bodies, to be filled again with <see cref="Add"/> and <see cref="Build"/>.</summary>
     public void Clear()
     {
         Bodies.Clear();
-        BodyCount = DynamicCount = 0;
+        BodyCount = DynamicCount = pieceCount = 0;
         Level = StaticLevel.Empty;
     }
 
@@ -57,9 +62,23 @@ public sealed partial class PhysicsWorld
         Refresh();
     }
 
-    /// <summary>Brings the shapes to where their bodies are. Call it when poses or colliders were written and a query follows.</summary>
+    /// <summary>
+    /// Brings the shapes to where their bodies are. Call it when poses or colliders were written and a query follows; a step
+    /// does it by itself, before and after. Shapes that already stand right cost next to nothing.
+    /// </summary>
     public void Refresh()
     {
+        pieceCount = 0;
+        for (var body = 0; body < DynamicCount; body++)
+        {
+            if (bodies[body].Collider is { } collider)
+            {
+                foreach (var shape in collider.Shapes)
+                {
+                    AddPiece(shape, body);
+                }
+            }
+        }
     }
 
     /// <summary>The index of the entity's body, or -1.</summary>
@@ -76,6 +95,19 @@ public sealed partial class PhysicsWorld
         return -1;
     }
 
+    private void AddPiece(ConvexShape shape, int body)
+    {
+        if (pieceCount == pieces.Length)
+        {
+            Array.Resize(ref pieces, pieceCount * 2);
+        }
+
+        ref var piece = ref pieces[pieceCount++];
+        piece.Body = body;
+        piece.Shape ??= new PlacedShape();
+        piece.Shape.Place(shape, bodies[body].Pose);
+    }
+
     private void Reserve(int count)
     {
         if (count > bodies.Length)
@@ -85,5 +117,11 @@ public sealed partial class PhysicsWorld
             Array.Resize(ref velocities, size);
             Array.Resize(ref motions, size);
         }
+    }
+
+    internal struct Piece
+    {
+        internal PlacedShape Shape;
+        internal int Body;
     }
 }

@@ -3,7 +3,9 @@ using System.Numerics;
 
 namespace Zell.Engine.Physics;
 
-/// <summary>A surface of triangles, solid from the side on which their corners run counter-clockwise. Only static bodies have one.</summary>
+/// <summary>
+/// A surface of triangles, solid from the side on which their corners run counter-clockwise. Only static bodies have one.
+/// </summary>
 public sealed class TriangleMesh
 {
     /// <exception cref="ArgumentException">The indices don't come in threes, or one of them names no vertex.</exception>

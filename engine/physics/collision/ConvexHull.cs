@@ -30,6 +30,13 @@ internal sealed class ConvexHull
         EdgeDirections = FindEdgeDirections();
     }
 
+    private ConvexHull(Vector3[] vertices, Face face, (int Start, int End)[] edges) =>
+        (Vertices, Faces, Edges, EdgeDirections) = (vertices, [face], edges, new Vector3[edges.Length]);
+
+    /// <summary>What every triangle of a mesh has in common; where it lies is known only in the world.</summary>
+    internal static ConvexHull Triangle { get; } =
+        new(new Vector3[3], new Face(Vector3.UnitY, [0, 1, 2]), [(0, 1), (1, 2), (2, 0)]);
+
     internal Vector3[] Vertices { get; }
 
     internal Vector3 Center { get; }

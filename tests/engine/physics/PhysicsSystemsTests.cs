@@ -13,10 +13,10 @@ public sealed class PhysicsSystemsTests : IDisposable
     public PhysicsSystemsTests()
     {
         group = world.GetOrCreate<SimulationGroup>();
-        foreach (var system in new[] { typeof(PhysicsEndSystem), typeof(PhysicsExportSystem), typeof(PhysicsStepSystem), typeof(PhysicsBuildSystem) })
-        {
-            group.Add(world.GetOrCreate(system));
-        }
+        group.Add(world.GetOrCreate<PhysicsEndSystem>());
+        group.Add(world.GetOrCreate<PhysicsExportSystem>());
+        group.Add(world.GetOrCreate<PhysicsStepSystem>());
+        group.Add(world.GetOrCreate<PhysicsBuildSystem>());
 
         build = world.System<PhysicsBuildSystem>();
     }
@@ -62,6 +62,30 @@ public sealed class PhysicsSystemsTests : IDisposable
         build.RefreshMass();
         build.PhysicsWorld.Step(1 / 30f, PhysicsSettings.Default);
         Assert.True(build.PhysicsWorld.GetPosition(0).Y < 0);
+    }
+
+    [Fact]
+    public void CollidersAreBakedWithTheirEntities()
+    {
+        var collider = new Collider
+        {
+            Shapes = [ConvexShape.Capsule(Vector3.Zero, Vector3.UnitY, 0.5f), ConvexShape.Box(Vector3.One)],
+            Mesh = new TriangleMesh([Vector3.Zero, Vector3.UnitX, Vector3.UnitZ], [0, 2, 1]),
+            Filter = new CollisionFilter(1, 6),
+            Friction = 0.8f,
+            IsTrigger = true,
+        };
+        AddEntity(Vector3.Zero, collider);
+
+        var read = new EntityManager();
+        Baking.Read(read, Baking.Write(world.Entities));
+
+        var copy = read.Singleton<PhysicsCollider>().Value!;
+        Assert.Equal(collider.Shapes.SelectMany(shape => shape.Points), copy.Shapes.SelectMany(shape => shape.Points));
+        Assert.Equal([0.5f, 0], copy.Shapes.Select(shape => shape.Radius));
+        Assert.Equal((collider.Filter, 0.8f, true), (copy.Filter, copy.Friction, copy.IsTrigger));
+        Assert.Equal(collider.Mesh.Vertices.AsEnumerable(), copy.Mesh!.Vertices);
+        Assert.Equal(collider.Mesh.Indices.AsEnumerable(), copy.Mesh.Indices);
     }
 
     private Entity AddEntity(Vector3 position, Collider? collider)

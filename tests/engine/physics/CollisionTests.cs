@@ -1,0 +1,104 @@
+using System.Numerics;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Tests.Physics;
+
+public class CollisionTests
+{
+    [Fact]
+    public void StacksStandStill()
+    {
+        var playground = new Playground(stacks: 3, others: 0);
+
+        Run(playground, seconds: 6);
+
+        for (var index = 0; index < 15; index++)
+        {
+            Assert.Equal(Vector3.Zero, playground.World.GetLinearVelocity(index));
+            Assert.Equal(0.5f + (index % 5), playground.World.GetPosition(index).Y, 0.05f);
+        }
+    }
+
+    [Fact]
+    public void FastCarsThatMeetHeadOnStop()
+    {
+        var playground = new Playground(stacks: 0, others: 0);
+        var size = new Vector3(3, 0.8f, 2);
+        var left = playground.AddBox(new Vector3(-8, 0.5f, 0), size, 1);
+        var right = playground.AddBox(new Vector3(8, 0.5f, 0), size, 1);
+        playground.World.Build(playground.World.Level);
+        playground.World.SetLinearVelocity(left, new Vector3(29, 0, 0));
+        playground.World.SetLinearVelocity(right, new Vector3(-29, 0, 0));
+
+        Run(playground, seconds: 1);
+
+        var gap = playground.World.GetPosition(right).X - playground.World.GetPosition(left).X;
+        Assert.InRange(gap, 2.95f, 4);
+        Assert.True(playground.World.GetLinearVelocity(left).Length() < 1);
+    }
+
+    [Theory]
+    [InlineData(11)]
+    [InlineData(12)]
+    public void NothingFallsThroughTheGround(uint seed)
+    {
+        var playground = new Playground(seed, stacks: 1);
+        var fallen = 0;
+        for (var tick = 0; tick < 900; tick++)
+        {
+            if (tick % 5 == 0)
+            {
+                playground.Blast();
+            }
+
+            playground.Step();
+            fallen += playground.ReturnLeavers();
+        }
+
+        Assert.Equal(0, fallen);
+    }
+
+    [Fact]
+    public void ABoxSlidesOverTheInnerEdgesOfAMesh()
+    {
+        var playground = new Playground(stacks: 0, others: 0);
+        var box = playground.World.Add(
+            new RigidBody
+            {
+                Pose = new RigidPose(new Vector3(0.3f, 0.3f, -11), Quaternion.Identity),
+                Collider = new Collider { Shapes = [ConvexShape.Box(new Vector3(2, 0.6f, 3))], Friction = 0 },
+            },
+            new BodyVelocity { Linear = new Vector3(0, 0, 20), InverseMass = 1, InverseInertia = Vector3.One },
+            new BodyMotion { InertiaRotation = Quaternion.Identity, GravityFactor = 1 });
+        playground.World.Build(playground.World.Level);
+
+        for (var tick = 0; tick < 28; tick++)
+        {
+            playground.Step();
+            Assert.InRange(playground.World.GetLinearVelocity(box).Y, -0.35f, 0.1f);
+        }
+
+        Assert.Equal(20, playground.World.GetLinearVelocity(box).Z, 0.1f);
+        Assert.True(playground.World.GetAngularVelocity(box).Length() < 0.05f);
+    }
+
+    [Fact]
+    public void AStepAllocatesNothing()
+    {
+        var playground = new Playground();
+        Run(playground, seconds: 3);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Run(playground, seconds: 1);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private static void Run(Playground playground, float seconds)
+    {
+        for (var tick = 0; tick < seconds / Playground.DeltaTime; tick++)
+        {
+            playground.Step();
+        }
+    }
+}
