@@ -13,6 +13,7 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
 
     private readonly Query disconnectRequests;
     private readonly Dictionary<int, Entity> networkIdToPlayerEntity = [];
+    private HcNetTicksAhead ticksAhead;
 
     public HcNetClientSystem(World world) : base(world)
     {
@@ -62,11 +63,13 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
 
     public float AdjustedTimeScale => Entities.Singleton<HcTime>().timeScale;
 
-    public int TotalMissedInputs { get; internal set; }
+    public int TotalMissedInputs => TicksAhead.TotalInputsMissed;
 
-    public float TicksAheadFactor { get; internal set; }
+    public float TicksAheadFactor => TicksAhead.Factor;
 
-    public float LossTicksAheadFactor { get; internal set; }
+    public float LossTicksAheadFactor => TicksAhead.LossFactor;
+
+    internal ref HcNetTicksAhead TicksAhead => ref ticksAhead;
 
     internal int InputSendSize { get; set; }
 

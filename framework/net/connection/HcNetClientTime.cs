@@ -33,6 +33,16 @@ public struct HcNetClientTime : IComponent
     /// <summary>How many of its latest inputs the client sends with each message, for those that got lost.</summary>
     public readonly uint GetInputSpamWindowSize() => Math.Max(GetPredictedTicksAheadOfServer(), requiredPredictionTicksAheadOfServer);
 
+    /// <summary>Begins to compute anew from a tick that the server has sent.</summary>
+    /// <param name="validatedTick">The tick.</param>
+    /// <param name="requiredTicksAhead">How far ahead the client must be of it.</param>
+    internal void GoBackTo(uint validatedTick, uint requiredTicksAhead)
+    {
+        lastValidatedTick = currentPredictionTick = validatedTick;
+        requiredPredictionTicksAheadOfServer = requiredTicksAhead;
+        targetPredictionTick = Math.Max(targetPredictionTick, validatedTick + requiredTicksAhead);
+    }
+
     /// <summary>
     /// The speed of the client's clock: full, or a little slower with every frame in which the client is too far ahead.
     /// </summary>

@@ -5,7 +5,7 @@ using Zell.Engine.Transport;
 namespace Zell.Halcyon.Net;
 
 /// <summary>Keeps the times flowing on connections that have nothing else to say.</summary>
-[UpdateIn<HcNetPreSimGroup>]
+[UpdateIn<HcNetPreSimGroup>, UpdateAfter<HcNetServerSystem>, UpdateAfter<HcNetClientSystem>]
 public sealed class HcNetHeartbeatSystem(World world) : EntitySystem(world)
 {
     private const float HeartbeatEveryXSecs = 4;

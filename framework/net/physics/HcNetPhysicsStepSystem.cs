@@ -31,6 +31,9 @@ public sealed class HcNetPhysicsStepSystem : EntitySystem
 
     private PhysicsBuildSystem Build => World.System<PhysicsBuildSystem>();
 
+    private bool IsLastTick => World.Find<HcNetClientSystem>() is null
+        || Entities.Singleton<HcNetClientTime>() is var time && time.currentPredictionTick == time.targetPredictionTick;
+
     /// <summary>
     /// Calls back once in the next step, when the bodies have their new velocities and the contacts are known, but everything
     /// still stands in its old place.
@@ -47,7 +50,10 @@ public sealed class HcNetPhysicsStepSystem : EntitySystem
         PhysicsWorld.Refresh();
         PhysicsWorld.Step(Entities.Singleton<HcTime>().fixedDeltaTime, PhysicsSettings.Of(Entities), runCallbacks);
         Run(postPhysicsCallbacks);
-        World.System<PhysicsExportSystem>().Export();
+        if (IsLastTick)
+        {
+            World.System<PhysicsExportSystem>().Export();
+        }
     }
 
     private void Run(List<Action<PhysicsWorld>> queue)

@@ -4,17 +4,50 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
 
-/// <summary>The rules of the game: everything on which server and clients must agree, run once for each predicted tick.</summary>
+/// <summary>
+/// The rules of the game: everything on which server and clients must agree, run once for each predicted tick. A server predicts
+/// one tick a step. A client goes on from the newest state that it knows from the server: when a new one has come, it computes all
+/// ticks from there anew, else only the next.
+/// </summary>
 [UpdateIn<HcFixedStepGroup>]
 [UpdateAfter<HcNetEntitySpawnGroup>, UpdateAfter<HcCacheRigidbodyIndexSystem>, UpdateBefore<PhysicsExportSystem>]
 public sealed class HcNetEntityPredictionGroup(World world) : SystemGroup(world)
 {
     private static readonly PinnedOrder Order = new(
-        first: [typeof(HcNetPredictionStartSystem)],
-        last: [typeof(HcNetEntityPredictionEndEcbs), typeof(HcNetPredictedEventGroup)]);
+        first: [typeof(HcNetApplyInputSystem), typeof(HcNetPredictionStartSystem), typeof(HcNetPrePhysicsStepSystem)],
+        last: [typeof(HcNetPostPhysicsStepSystem), typeof(HcNetEntityPredictionEndEcbs), typeof(HcNetPredictedEventGroup)]);
 
     /// <summary>How many ticks have run so far in this update; 0 during the first, and on a server always.</summary>
     public int PredictionTicksThisFrame { get; private set; }
 
     protected override IEnumerable<EntitySystem> Sort(IReadOnlyList<EntitySystem> members) => Order.Sort(members, base.Sort);
+
+    protected override void OnUpdate()
+    {
+        if (World.Find<HcNetClientSystem>() is not { } client)
+        {
+            UpdateMembers();
+        }
+        else if (client.ReadyForLocalSimulation)
+        {
+            Predict();
+        }
+    }
+
+    private void Predict()
+    {
+        PredictionTicksThisFrame = 0;
+        while (Entities.Singleton<HcNetClientTime>() is var time && time.currentPredictionTick <= time.targetPredictionTick)
+        {
+            UpdateMembers();
+            Entities.Singleton<HcNetClientTime>().currentPredictionTick++;
+            PredictionTicksThisFrame++;
+        }
+
+        ref var clientTime = ref Entities.Singleton<HcNetClientTime>();
+        if (clientTime.GetPredictedTicksAheadOfServer() < HcNetClientTime.MaxTicksAheadOfServerAllowed)
+        {
+            clientTime.targetPredictionTick++;
+        }
+    }
 }

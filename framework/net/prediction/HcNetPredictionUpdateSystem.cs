@@ -6,11 +6,13 @@ namespace Zell.Halcyon.Net;
 /// <summary>The base of every predicted rule.</summary>
 public abstract class HcNetPredictionUpdateSystem(World world) : EntitySystem(world)
 {
+    private readonly HcNetClientSystem? client = world.Find<HcNetClientSystem>();
+
     /// <summary>Whether this world follows a server.</summary>
-    public bool IsClient => false;
+    public bool IsClient => client is not null;
 
     /// <summary>Whether this world decides: it is a server's, or it has no network.</summary>
-    public bool IsAuthoritative => !IsClient;
+    public bool IsAuthoritative => client is null;
 
     /// <summary>Where changes of the world's structure are recorded. They are made at the end of the predicted tick.</summary>
     protected HcNetEntityPredictionEndEcbs Barrier { get; private set; } = null!;
@@ -21,7 +23,7 @@ public abstract class HcNetPredictionUpdateSystem(World world) : EntitySystem(wo
     protected float FixedDeltaTime { get; private set; }
 
     /// <summary>The player at this machine, or -1 where there is none of its own.</summary>
-    protected int LocalPlayerId { get; private set; } = -1;
+    protected int LocalPlayerId => client?.ClientNetworkId ?? -1;
 
     protected override void OnStartRunning() => Barrier = World.System<HcNetEntityPredictionEndEcbs>();
 
@@ -30,7 +32,15 @@ public abstract class HcNetPredictionUpdateSystem(World world) : EntitySystem(wo
         var time = Entities.Singleton<HcTime>();
         FixedDeltaTime = time.fixedDeltaTime;
         CurrentTick = time.simulationTick;
-        OnPredictionUpdate(allowEcsStructuralChanges: true);
+        var isLastTick = true;
+        if (IsClient)
+        {
+            var clientTime = Entities.Singleton<HcNetClientTime>();
+            CurrentTick = clientTime.currentPredictionTick;
+            isLastTick = CurrentTick == clientTime.targetPredictionTick;
+        }
+
+        OnPredictionUpdate(allowEcsStructuralChanges: isLastTick);
     }
 
     /// <summary>Computes one tick. It may run several times for the same tick, and must then come to the same result.</summary>

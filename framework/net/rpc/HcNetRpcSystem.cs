@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
 
@@ -26,7 +27,7 @@ public sealed class HcNetRpcSystem(World world) : EntitySystem(world)
     private bool allowedToRegisterRpcs = true;
 
     /// <summary>The entities of the calls that have arrived in this frame, in the order in which they were sent.</summary>
-    public IReadOnlyList<Entity> Received => received;
+    public ReadOnlySpan<Entity> Received => CollectionsMarshal.AsSpan(received);
 
     protected override bool ShouldRun => received.Count > 0 || base.ShouldRun;
 
@@ -45,6 +46,15 @@ public sealed class HcNetRpcSystem(World world) : EntitySystem(world)
         }
 
         types.Add(type);
+    }
+
+    /// <summary>Makes known the calls by which clients and servers meet.</summary>
+    internal void RegisterHandshake()
+    {
+        RegisterRpc<HcRpcAuthRequest>();
+        RegisterRpc<HcRpcAuthResponse>();
+        RegisterRpc<HcRpcClientConnected>();
+        RegisterRpc<HcRpcClientDisconnected>();
     }
 
     /// <summary>Queues a call for one connection. It leaves with the end of the step in which the connection stands.</summary>

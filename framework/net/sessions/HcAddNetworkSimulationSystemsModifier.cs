@@ -16,7 +16,9 @@ public sealed class HcAddNetworkSimulationSystemsModifier : IHcWorldModifier
         context.RequestSystem<HcNetPredictedEventGroup>();
         if (context.GetSystemNoRefCount<PhysicsBuildSystem>() is not null)
         {
+            context.RequestSystem<HcNetPrePhysicsStepSystem>();
             context.RequestSystem<HcNetPhysicsStepSystem>();
+            context.RequestSystem<HcNetPostPhysicsStepSystem>();
         }
     }
 }

@@ -15,7 +15,9 @@ public sealed class HcRemoveNetworkSimulationSystemsModifier : IHcWorldModifier
         context.ReleaseSystem<HcNetEntityPredictionGroup>();
         if (context.GetSystemNoRefCount<HcNetPhysicsStepSystem>() is not null)
         {
+            context.ReleaseSystem<HcNetPrePhysicsStepSystem>();
             context.ReleaseSystem<HcNetPhysicsStepSystem>();
+            context.ReleaseSystem<HcNetPostPhysicsStepSystem>();
         }
     }
 }

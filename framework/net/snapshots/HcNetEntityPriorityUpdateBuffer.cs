@@ -2,7 +2,7 @@ using Zell.Engine.Entities;
 
 namespace Zell.Halcyon.Net;
 
-/// <summary>What one client has been sent of every replicated entity.</summary>
+/// <summary>What one client has been sent of every replicated entity, and which it has yet to learn are gone.</summary>
 public sealed class HcNetEntityPriorityUpdateBuffer(int capacity)
 {
     private readonly Dictionary<int, (Entity Entity, int Index)> elements = new(capacity);
@@ -12,6 +12,9 @@ public sealed class HcNetEntityPriorityUpdateBuffer(int capacity)
 
     /// <summary>How many entities it knows.</summary>
     public int Count => elements.Count;
+
+    /// <summary>The entities that the client must still be told are gone.</summary>
+    public HcNetDespawns Despawns { get; } = new();
 
     public ref HcNetEntityPriorityUpdateState this[int elementIndex] => ref priorityBuffer[elementIndex];
 
@@ -33,16 +36,17 @@ public sealed class HcNetEntityPriorityUpdateBuffer(int capacity)
     /// <summary>Sets how much the client cares about an entity that the buffer knows.</summary>
     public void SetEntityRelevance(int netEntId, float relevance) => priorityBuffer[elements[netEntId].Index].relevance = relevance;
 
-    /// <summary>Forgets an entity that is gone.</summary>
-    public bool RemoveEntityEntry(int netEntId)
+    /// <summary>Forgets an entity that is gone. If the client may know it, it will be told.</summary>
+    public void RemoveEntityEntry(int netEntId)
     {
-        if (!elements.Remove(netEntId, out var element))
+        if (elements.Remove(netEntId, out var element))
         {
-            return false;
+            freeIndices.Enqueue(element.Index);
+            if (priorityBuffer[element.Index].lastSentTick != 0)
+            {
+                Despawns.Add(netEntId);
+            }
         }
-
-        freeIndices.Enqueue(element.Index);
-        return true;
     }
 
     public void Clear()
@@ -50,6 +54,7 @@ public sealed class HcNetEntityPriorityUpdateBuffer(int capacity)
         elements.Clear();
         freeIndices.Clear();
         nextIndex = 0;
+        Despawns.Clear();
     }
 
     private int TakeIndex()

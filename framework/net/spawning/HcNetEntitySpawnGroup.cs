@@ -10,5 +10,7 @@ public sealed class HcNetEntitySpawnGroup(World world) : SystemGroup(world)
 {
     private static readonly PinnedOrder Order = new(first: [], last: [typeof(HcNetEntitySpawnEcbs)]);
 
+    protected override bool ShouldRun => World.Find<HcNetClientSystem>() is null or { ReadyForLocalSimulation: true };
+
     protected override IEnumerable<EntitySystem> Sort(IReadOnlyList<EntitySystem> members) => Order.Sort(members, base.Sort);
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Zell.Engine.Entities;
 using Zell.Halcyon.Session;
 
@@ -16,23 +17,41 @@ public abstract partial class HcNetEntitySpawnSystem<TEntity, TSpawnRequest, TSn
     where TSpawnRequest : struct, IHcNetEntitySpawnRequest<TSnapshot>
     where TSnapshot : unmanaged, IHcNetEntitySnapshotData
 {
+    private readonly HcNetClientSystem? client = world.Find<HcNetClientSystem>();
+    private readonly List<PredictedEntityAttachRequest> attachRequests = [];
+    private readonly List<int> availableIndices = [];
+    private uint previouslyReceivedTick;
+
     /// <summary>Whether clients create entities of the kind ahead of the server.</summary>
     public abstract bool UsesPrediction { get; }
 
     /// <summary>Whether this world decides: it is a server's, or it has no network.</summary>
-    protected bool IsAuthoritative => true;
+    protected bool IsAuthoritative => client is null;
 
     protected float FixedDeltaTime { get; private set; }
 
     /// <summary>Where changes of the world's structure are recorded. They are made at the end of the spawn group.</summary>
     protected HcNetEntitySpawnEcbs Barrier { get; private set; } = null!;
 
+    /// <summary>On a client: the entities of the kind that the server has yet to confirm.</summary>
+    protected Query PredictedEntitiesQuery { get; } = world.Entities
+        .Query<TEntity, HcNetEntity, HcNetDetectedEntity, HcNetPredictedEntitySpawn>();
+
     protected override void OnStartRunning() => Barrier = World.System<HcNetEntitySpawnEcbs>();
 
     protected sealed override void OnUpdate()
     {
         FixedDeltaTime = Entities.Singleton<HcTime>().fixedDeltaTime;
-        OnServerUpdate();
+        if (IsAuthoritative)
+        {
+            OnServerUpdate();
+        }
+        else if (World.Find<HcNetClientEntitySystem>() is { } client && client.LastValidatedTick != previouslyReceivedTick)
+        {
+            previouslyReceivedTick = client.LastValidatedTick;
+            SpawnRequested(client);
+            OnClientUpdate();
+        }
     }
 
     /// <summary>Spawns and removes entities as the rules want it. Runs in every step, where the world decides.</summary>
@@ -54,5 +73,49 @@ public abstract partial class HcNetEntitySpawnSystem<TEntity, TSpawnRequest, TSn
     /// <summary>On a client: anything else to do once for each state that the server sends.</summary>
     protected virtual void OnClientUpdate()
     {
+    }
+
+    private void SpawnRequested(HcNetClientEntitySystem client)
+    {
+        var requests = Entities.Buffer<TSpawnRequest>(Entities.SingletonEntity<HcNetEntitySpawnRequestEntity>());
+        if (requests.Count == 0)
+        {
+            return;
+        }
+
+        availableIndices.Clear();
+        for (var index = 0; index < requests.Count; index++)
+        {
+            availableIndices.Add(index);
+        }
+
+        if (UsesPrediction && !PredictedEntitiesQuery.IsEmpty)
+        {
+            attachRequests.Clear();
+            OnClientAttachPredicted(new PredictedEntityAttacher(requests.Span, attachRequests));
+            foreach (var (entity, index) in attachRequests)
+            {
+                // The first who asks for a request gets it.
+                if (availableIndices.Remove(index))
+                {
+                    Adopt(client, entity, requests[index].NetEntId);
+                }
+            }
+        }
+
+        if (availableIndices.Count > 0)
+        {
+            OnClientSpawn(new NetEntityClientSpawnRegistrar(requests.Span, CollectionsMarshal.AsSpan(availableIndices)));
+        }
+    }
+
+    /// <summary>Makes a predicted entity the one that the server means by the id.</summary>
+    private void Adopt(HcNetClientEntitySystem client, Entity entity, int netEntId)
+    {
+        Barrier.Commands.Add(entity, new HcNetEntity(netEntId));
+        Barrier.Commands.Add(entity, new HcNetDetectedEntity { netEntId = netEntId });
+        Barrier.Commands.Remove<HcNetPredictedEntitySpawn>(entity);
+        client.Register(netEntId, entity);
+        client.Deserializer.RemovePredictedSpawnedEntitySnapshot<TEntity>(entity);
     }
 }

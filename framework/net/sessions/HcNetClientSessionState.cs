@@ -1,0 +1,159 @@
+using System.Net;
+using Zell.Engine.Transport;
+using Zell.Halcyon.Session;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>
+/// Makes a session the client of a server: connects, and turns the players that the server tells of into players of the session.
+/// Add it before the states that bring the rules of the game, and in the same frame as the level.
+/// </summary>
+/// <param name="driverConfiguration">The settings of the network.</param>
+/// <param name="endPoint">Where the server is.</param>
+/// <param name="deserializer">How the game's entities are received.</param>
+/// <param name="localPlayerArchetypeKey">What the player at this machine gets.</param>
+/// <param name="remotePlayerArchetypeKey">What all others get.</param>
+public abstract class HcNetClientSessionState<TInput, TInputCom>(
+    IHcNetDriverConfiguration driverConfiguration,
+    IPEndPoint endPoint,
+    IHcNetEntityDeserializer deserializer,
+    string localPlayerArchetypeKey,
+    string remotePlayerArchetypeKey) : IHcSessionState, IHcNetClientSession
+    where TInput : struct, IHcNetPlayerInput<TInput>
+    where TInputCom : struct, IHcNetPlayerInputComponent<TInput>
+{
+    private readonly SystemRequests systems = new();
+    private readonly Dictionary<int, IHcPlayer> remotePlayers = [];
+    private HcNetClientSystem? client;
+    private IHcSession? session;
+    private IHcPlayer? localPlayer;
+
+    public IHcNetClientInterface? Client => client;
+
+    private IHcSession Session => session ?? throw new InvalidOperationException("The state belongs to no session.");
+
+    public virtual void InitState(IHcSession session)
+    {
+        this.session = session;
+        var registerCustomRpcs = CreateRegisterCustomRpcsFunc();
+        session.QueueWorldModifier((_, context) => RequestSystems(context, registerCustomRpcs), _ => Connect());
+    }
+
+    public virtual void DestroyState(IHcSession session)
+    {
+        client = null;
+        session.QueueWorldModifier((_, context) => systems.ReleaseAll(context));
+    }
+
+    /// <summary>What registers the game's own remote calls, if it has any.</summary>
+    protected virtual RegisterCustomRpcsFunc? CreateRegisterCustomRpcsFunc() => null;
+
+    /// <summary>Writes what the server must know to let the player in, at most 255 bytes.</summary>
+    protected abstract void OnSerializeLocalClientAuth(ref BitWriter writer);
+
+    /// <summary>The server lets the player in.</summary>
+    protected abstract void OnLocalClientAuthResponse(in HcRpcAuthResponse response, ref BitReader reader);
+
+    protected abstract void OnLocalClientPlayerCreated(int networkId, IHcPlayer player);
+
+    /// <summary>The connection is gone, and with it the local player.</summary>
+    protected abstract void OnLocalClientDisconnected(HcNetDisconnectReason reason);
+
+    /// <summary>Another player is about to come, with what the server's game wrote of him.</summary>
+    protected abstract void OnRemoteClientConnected(in HcRpcClientConnected connected, ref BitReader reader);
+
+    protected abstract void OnRemotePlayerCreated(int networkId, IHcPlayer player);
+
+    /// <summary>Another player has gone.</summary>
+    protected abstract void OnRemoteClientDisconnected(in HcRpcClientDisconnected disconnected);
+
+    private void RequestSystems(IHcWorldModifyContext context, RegisterCustomRpcsFunc? registerCustomRpcs)
+    {
+        systems.Request<HcNetPreSimGroup>(context);
+        systems.Request<HcNetPostSimGroup>(context);
+        systems.Request<HcNetDriverSystem>(context);
+        systems.Request<HcNetReceiveSystem>(context);
+        systems.Request<HcNetHeartbeatSystem>(context);
+        systems.Request<HcNetReceiveEcbs>(context);
+        systems.Request<HcNetRpcSendSystem>(context);
+        systems.Request<HcNetPreSimEcbs>(context);
+        systems.Request<HcNetPostSimEcbs>(context);
+        client = systems.Request<HcNetClientSystem>(context);
+        systems.Request<HcNetEntitySpawnGroup>(context);
+        systems.Request<HcNetEntitySpawnEcbs>(context);
+        systems.Request<HcNetApplyInitialSnapshotSystem>(context);
+        systems.Request<HcNetEntityPredictionGroup>(context);
+        systems.Request<HcNetApplyInputSystem<TInput, TInputCom>>(context);
+        systems.Request<HcNetPredictionStartSystem>(context);
+        systems.Request<HcNetEntityPredictionEndEcbs>(context);
+        systems.Request<HcNetClientInputSendSystem<TInput, TInputCom>>(context);
+        var rpcs = systems.Request<HcNetRpcSystem>(context);
+        rpcs.RegisterHandshake();
+        registerCustomRpcs?.Invoke(rpcs, context);
+    }
+
+    private void Connect()
+    {
+        client!.OnSerializeClientAuthRequestFunc = OnSerializeLocalClientAuth;
+        client.OnClientAuthResponseReceivedFunc = CreateLocalPlayer;
+        client.OnClientDisconnectedFunc = RemoveLocalPlayer;
+        client.OnRemoteClientConnectedFunc = CreateRemotePlayer;
+        client.OnRemoteClientDisconnectedFunc = RemoveRemotePlayer;
+        client.Connect(driverConfiguration, endPoint);
+    }
+
+    private void CreateLocalPlayer(in HcRpcAuthResponse response, ref BitReader reader)
+    {
+        OnLocalClientAuthResponse(response, ref reader);
+        var id = response.clientNetworkId;
+        localPlayer = Session.CreatePlayer();
+        localPlayer.AddPlayerState(Session, new HcNetPlayerState<TInput, TInputCom>(id, isRemotePlayerOnClient: false));
+        Session.GetPlayerArchetype(localPlayerArchetypeKey)?.ApplyToPlayer(Session, localPlayer);
+        client!.RegisterPlayerEntity(id, Session.GetPlayerEntity(localPlayer));
+
+        // Changes wait for the level to be loaded, and so does the first snapshot.
+        Session.QueueWorldModifier((_, context) =>
+        {
+            systems.Request<HcNetClientEntitySystem>(context).InitializeDeserializer(deserializer);
+            systems.Request<HcNetClientEntityEndSystem>(context);
+        });
+        OnLocalClientPlayerCreated(id, localPlayer);
+    }
+
+    private void RemoveLocalPlayer(HcNetDisconnectReason reason)
+    {
+        if (localPlayer is not null)
+        {
+            Session.DestroyPlayer(localPlayer);
+            localPlayer = null;
+        }
+
+        OnLocalClientDisconnected(reason);
+    }
+
+    private void CreateRemotePlayer(in HcRpcClientConnected connected, ref BitReader reader)
+    {
+        OnRemoteClientConnected(connected, ref reader);
+        var id = connected.clientNetworkId;
+        DestroyRemotePlayer(id);
+        var player = Session.CreatePlayer(remotePlayerArchetypeKey);
+        player.AddPlayerState(Session, new HcNetPlayerState<TInput, TInputCom>(id, isRemotePlayerOnClient: true));
+        remotePlayers.Add(id, player);
+        client!.RegisterPlayerEntity(id, Session.GetPlayerEntity(player));
+        OnRemotePlayerCreated(id, player);
+    }
+
+    private void RemoveRemotePlayer(HcRpcClientDisconnected disconnected)
+    {
+        DestroyRemotePlayer(disconnected.clientNetworkId);
+        OnRemoteClientDisconnected(disconnected);
+    }
+
+    private void DestroyRemotePlayer(int networkId)
+    {
+        if (remotePlayers.Remove(networkId, out var player))
+        {
+            Session.DestroyPlayer(player);
+        }
+    }
+}

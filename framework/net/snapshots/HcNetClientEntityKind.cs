@@ -1,0 +1,181 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Transport;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>
+/// The entities of one kind on a client. Of those that the server knows the history holds what the server sent and, for ticks of
+/// which it sent nothing, what the client computed. Those that so far only the client has created have histories of their own.
+/// </summary>
+internal abstract class HcNetClientEntityKind
+{
+    /// <summary>How many entities of the kind the server has told of.</summary>
+    internal abstract int Count { get; }
+
+    internal abstract Type EntityType { get; }
+
+    internal abstract bool HasPhysics { get; }
+
+    internal abstract void ClearSpawnRequests();
+
+    /// <summary>Reads an entity's record. False when it can't be understood; what follows it still can.</summary>
+    internal abstract bool Read(ref BitReader reader, int netEntId, uint tick, IReadOnlyDictionary<int, Entity> netEntMap);
+
+    /// <summary>Gives all entities that the server knows their state of a tick.</summary>
+    internal abstract void Apply(uint tick, IReadOnlyDictionary<int, Entity> netEntMap);
+
+    /// <summary>Gives all entities that only the client knows their state of a tick.</summary>
+    internal abstract void ApplyPredictedSpawned(uint tick);
+
+    /// <summary>Records the state of all entities that the server knows.</summary>
+    internal abstract void Save(uint tick);
+
+    /// <summary>Records the state of all entities that only the client knows.</summary>
+    internal abstract void SavePredictedSpawned(uint tick);
+
+    internal abstract bool Remove(int netEntId);
+
+    internal abstract bool RemovePredictedSpawned(Entity entity);
+}
+
+/// <inheritdoc/>
+internal sealed class HcNetClientEntityKind<TEntity, TSnapshot, TSpawnRequest> : HcNetClientEntityKind
+    where TEntity : struct, IComponent
+    where TSnapshot : unmanaged, IHcNetEntitySnapshotData
+    where TSpawnRequest : struct, IHcNetEntitySpawnRequest<TSnapshot>
+{
+    private readonly HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest> kind;
+    private readonly EntityManager entities;
+    private readonly Entity spawnRequestEntity;
+    private readonly Query knownEntities;
+    private readonly Query predictedSpawns;
+    private readonly HcNetEntitySnapshotCollection<TSnapshot> histories;
+    private readonly HcNetPredictedEntitySnapshotCollection<TSnapshot> predictedSpawnHistories;
+
+    internal HcNetClientEntityKind(HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest> kind, World world, Entity spawnRequestEntity)
+    {
+        this.kind = kind;
+        this.spawnRequestEntity = spawnRequestEntity;
+        entities = world.Entities;
+        entities.AddBuffer<TSpawnRequest>(spawnRequestEntity);
+        knownEntities = kind.WithReplicated(
+            entities.Query<TEntity, HcNetEntity, HcNetDetectedEntity>().Without<HcNetPredictedEntitySpawn>());
+        predictedSpawns = kind.WithReplicated(
+            entities.Query<TEntity, HcNetEntity, HcNetDetectedEntity, HcNetPredictedEntitySpawn>().With<HcNetPredictedEntity>());
+        histories = new HcNetEntitySnapshotCollection<TSnapshot>(kind.Capacity);
+        predictedSpawnHistories = new HcNetPredictedEntitySnapshotCollection<TSnapshot>(kind.Capacity);
+    }
+
+    internal override int Count => histories.Count;
+
+    internal override Type EntityType => typeof(TEntity);
+
+    internal override bool HasPhysics => kind.HasPhysics;
+
+    internal override void ClearSpawnRequests() => entities.Buffer<TSpawnRequest>(spawnRequestEntity).Clear();
+
+    internal override bool Read(ref BitReader reader, int netEntId, uint tick, IReadOnlyDictionary<int, Entity> netEntMap)
+    {
+        var history = histories.GetOrAddSnapshotBuffer(netEntId, out var index);
+        var hasBase = HcNetBaselines.TryDeserialize(tick, history, ref reader, out var baselines);
+
+        // Whatever the base, the record takes up the same bits, so it can be passed over.
+        var snapshot = HcNetSnapshotCodec.Deserialize(tick, hasBase ? baselines.GetBase(history, tick) : default, ref reader);
+        if (!hasBase || reader.FailedReads > 0)
+        {
+            return false;
+        }
+
+        history.RemoveAllSnapshotsWithTicksHigherThan(tick);
+        history.AddSnapshotData(snapshot);
+        histories.SetLatestReceivedTick(index, tick);
+        if (!netEntMap.ContainsKey(netEntId))
+        {
+            entities.Buffer<TSpawnRequest>(spawnRequestEntity).Add(new TSpawnRequest { NetEntId = netEntId, Snapshot = snapshot });
+        }
+
+        return true;
+    }
+
+    internal override void Apply(uint tick, IReadOnlyDictionary<int, Entity> netEntMap)
+    {
+        var references = HcNetReferenceResolver.ToEntities(netEntMap);
+        foreach (var row in knownEntities)
+        {
+            if (!TryFindHistory(row, out var index))
+            {
+                continue;
+            }
+
+            if (row.Has<HcNetPredictedEntity>())
+            {
+                row.Write<HcNetPredictedEntity>().latestReceivedTick = histories.GetLatestReceivedTick(index);
+            }
+
+            if (histories.GetBuffer(index).GetSnapshotAtTick(tick, out var snapshot))
+            {
+                kind.Apply(row, snapshot, references);
+            }
+        }
+    }
+
+    internal override void ApplyPredictedSpawned(uint tick)
+    {
+        foreach (var row in predictedSpawns)
+        {
+            if (predictedSpawnHistories.TryGetSnapshotBuffer(row.Entity, out var history) && history.GetSnapshotAtTick(tick, out var snapshot))
+            {
+                kind.Apply(row, snapshot, HcNetReferenceResolver.AsStored);
+            }
+        }
+    }
+
+    internal override void Save(uint tick)
+    {
+        foreach (var row in knownEntities)
+        {
+            if (TryFindHistory(row, out var index))
+            {
+                histories.GetBuffer(index).AddSnapshotData(SnapshotOf(row, tick));
+            }
+        }
+    }
+
+    internal override void SavePredictedSpawned(uint tick)
+    {
+        foreach (var row in predictedSpawns)
+        {
+            var history = predictedSpawnHistories.GetOrAddSnapshotBuffer(row.Entity, out _);
+
+            // What the entity began with stays as it was: computing the past anew must not move its start.
+            var isStart = tick <= row.Read<HcNetPredictedEntitySpawn>().spawnedTick + 1;
+            if (!isStart || !history.HasSnapshotAtTick(tick))
+            {
+                history.AddSnapshotData(SnapshotOf(row, tick));
+            }
+        }
+    }
+
+    internal override bool Remove(int netEntId) => histories.RemoveNetworkEntity(netEntId);
+
+    internal override bool RemovePredictedSpawned(Entity entity) => predictedSpawnHistories.RemoveEntity(entity);
+
+    private TSnapshot SnapshotOf(Row row, uint tick)
+    {
+        var snapshot = new TSnapshot { Tick = tick };
+        kind.Save(row, ref snapshot, HcNetReferenceResolver.AsStored);
+        return snapshot;
+    }
+
+    private bool TryFindHistory(Row row, out int index)
+    {
+        ref var identity = ref row.Write<HcNetEntity>();
+        if (identity.snapshotBufferIndex < 0 && histories.TryGetBufferIndex(identity.netEntId, out var found))
+        {
+            identity.snapshotBufferIndex = found;
+        }
+
+        index = identity.snapshotBufferIndex;
+        return index >= 0;
+    }
+}

@@ -1,0 +1,165 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Transport;
+
+namespace Zell.Halcyon.Net;
+
+/// <inheritdoc/>
+/// <param name="kinds">The kinds, in the order that the server knows as well.</param>
+public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHcNetEntityDeserializer
+{
+    private const int UsualBodyCount = 256;
+
+    // No match has so many entities of a kind. A server that names more wants our memory.
+    private const int MaxEntitiesOfAKind = 1024;
+
+    private HcNetClientEntityKind[] clientKinds = [];
+    private EntityManager? entities;
+
+    public IReadOnlyList<Type> EntityTypes { get; } = [.. kinds.Select(kind => kind.EntityType)];
+
+    public HcNetPredictedEntitySnapshotCollection<HcNetPredictedPhysicsSnapshot> PredictedPhysicsSnapshots { get; } = new(UsualBodyCount);
+
+    public void Initialize(World world)
+    {
+        entities = world.Entities;
+        if (!entities.HasSingleton<HcNetEntitySpawnRequestEntity>())
+        {
+            entities.Add<HcNetEntitySpawnRequestEntity>(entities.Create());
+        }
+
+        var spawnRequestEntity = entities.SingletonEntity<HcNetEntitySpawnRequestEntity>();
+        clientKinds = [.. kinds.Select(kind => kind.CreateClientSide(world, spawnRequestEntity))];
+    }
+
+    public uint ReceiveSnapshot(
+        Entity connectionEntity, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy, uint previousReceivedTick)
+    {
+        var message = entities!.Buffer<HcNetInSnapshotBufferElement>(connectionEntity);
+        if (message.Count == 0)
+        {
+            return 0;
+        }
+
+        foreach (var kind in clientKinds)
+        {
+            kind.ClearSpawnRequests();
+        }
+
+        var reader = new BitReader(message.Bytes);
+        var tick = reader.ReadPackedUInt();
+        if (tick > previousReceivedTick)
+        {
+            var mask = default(HcNetBitFlags16);
+            mask.Deserialize(ref reader);
+            var isWhole = ReadDespawnsAndEntities(ref reader, tick, netEntMap, netEntsToDestroy);
+            ref var ack = ref entities.Write<HcNetSnapshotAckComponent>(connectionEntity);
+            ack.ServerInputAckMask = mask;
+            if (isWhole)
+            {
+                ack.UpdateClientSnapshotAck(tick);
+            }
+            else
+            {
+                ack.InvalidateClientSnapshotAck();
+            }
+
+            if (Array.Exists(clientKinds, kind => kind.Count > MaxEntitiesOfAKind))
+            {
+                entities.Add(connectionEntity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.LostConnection });
+            }
+        }
+
+        message.Clear();
+        return tick;
+    }
+
+    public void ApplySnapshots(uint tick, IReadOnlyDictionary<int, Entity> netEntMap)
+    {
+        foreach (var kind in clientKinds)
+        {
+            kind.Apply(tick, netEntMap);
+        }
+    }
+
+    public void ApplyPredictedSpawnedSnapshots(uint tick)
+    {
+        foreach (var kind in clientKinds)
+        {
+            kind.ApplyPredictedSpawned(tick);
+        }
+    }
+
+    public void UpdateSnapshots(uint tick)
+    {
+        foreach (var kind in clientKinds)
+        {
+            kind.Save(tick);
+            kind.SavePredictedSpawned(tick);
+        }
+    }
+
+    public void RemovePredictedSpawnedEntitySnapshot<TEntity>(Entity entity) where TEntity : struct, IComponent =>
+        Array.Find(clientKinds, kind => kind.EntityType == typeof(TEntity))?.RemovePredictedSpawned(entity);
+
+    public void UnregisterEntitySnapshot(int netEntId, Entity entity)
+    {
+        Forget(netEntId);
+        PredictedPhysicsSnapshots.RemoveEntity(entity);
+    }
+
+    public void UnregisterPredictedSpawnSnapshot(Entity entity)
+    {
+        foreach (var kind in clientKinds)
+        {
+            kind.RemovePredictedSpawned(entity);
+        }
+
+        PredictedPhysicsSnapshots.RemoveEntity(entity);
+    }
+
+    /// <summary>Reads the lists of a snapshot. False when anything in them can't be understood.</summary>
+    private bool ReadDespawnsAndEntities(
+        ref BitReader reader, uint tick, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy)
+    {
+        var despawnCount = reader.ReadUInt();
+        var entityCount = reader.ReadUInt();
+        for (; despawnCount > 0 && reader.FailedReads == 0; despawnCount--)
+        {
+            var netEntId = (int)reader.ReadPackedUInt();
+            if (reader.FailedReads == 0)
+            {
+                Forget(netEntId);
+                if (netEntMap.Remove(netEntId, out var entity))
+                {
+                    netEntsToDestroy.Add(entity);
+                }
+            }
+        }
+
+        var isWhole = true;
+        for (; entityCount > 0 && reader.FailedReads == 0; entityCount--)
+        {
+            var netEntId = reader.ReadPackedInt();
+            var kind = reader.ReadPackedInt() - 1;
+            if (kind < 0 || kind >= clientKinds.Length)
+            {
+                return false;
+            }
+
+            isWhole &= clientKinds[kind].Read(ref reader, netEntId, tick, netEntMap);
+        }
+
+        return isWhole && reader.FailedReads == 0;
+    }
+
+    private void Forget(int netEntId)
+    {
+        foreach (var kind in clientKinds)
+        {
+            if (kind.Remove(netEntId))
+            {
+                return;
+            }
+        }
+    }
+}

@@ -1,0 +1,84 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Transport;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>The entities of one kind on a server, with their histories.</summary>
+internal abstract class HcNetServerEntityKind
+{
+    /// <summary>Records the state of every entity.</summary>
+    internal abstract void Save(uint tick);
+
+    /// <summary>Adds every entity to the list of those that a client is to be sent.</summary>
+    internal abstract void AddTo(List<HcNetPrioritisedEntity> entities, int kind, HcNetEntityPriorityUpdateBuffer client, uint tick, float fixedDeltaTime);
+
+    /// <summary>Writes an entity's record of this tick, as short as the client's knowledge allows.</summary>
+    internal abstract void Write(
+        ref BitWriter writer, in HcNetEntity entity, in HcNetEntityPriorityUpdateState sent, in HcNetSnapshotAckComponent ack, uint tick);
+
+    internal abstract bool Remove(int netEntId);
+}
+
+/// <inheritdoc/>
+internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
+    HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest> kind, World world) : HcNetServerEntityKind
+    where TEntity : struct, IComponent
+    where TSnapshot : unmanaged, IHcNetEntitySnapshotData
+    where TSpawnRequest : struct, IHcNetEntitySpawnRequest<TSnapshot>
+{
+    // An entity gains that much urgency for each such time in which it is not sent.
+    private const float MinimumUpdateRateSecs = 0.033f;
+
+    private readonly Query entities = kind.WithReplicated(
+        world.Entities.Query<TEntity, HcNetEntity, HcNetEntityServerStateComponent>());
+
+    private readonly HcNetEntitySnapshotCollection<TSnapshot> histories = new(kind.Capacity);
+
+    internal override void Save(uint tick)
+    {
+        var references = HcNetReferenceResolver.ToIds(world.Entities);
+        foreach (var row in entities)
+        {
+            ref var identity = ref row.Write<HcNetEntity>();
+            if (identity.snapshotBufferIndex < 0)
+            {
+                identity.snapshotBufferIndex = histories.AddNetworkEntity(identity.netEntId);
+            }
+
+            var snapshot = new TSnapshot { Tick = tick };
+            kind.Save(row, ref snapshot, references);
+            histories.GetBuffer(identity.snapshotBufferIndex).AddSnapshotData(snapshot);
+        }
+    }
+
+    internal override void AddTo(
+        List<HcNetPrioritisedEntity> entities, int kind, HcNetEntityPriorityUpdateBuffer client, uint tick, float fixedDeltaTime)
+    {
+        foreach (var row in this.entities)
+        {
+            var identity = row.Read<HcNetEntity>();
+            var element = client.GetOrCreateElementIndexForEntity(identity.netEntId, row.Entity);
+            var priority = client[element].CalculatePriority(tick, MinimumUpdateRateSecs, fixedDeltaTime);
+            entities.Add(new HcNetPrioritisedEntity(priority, kind, element, identity));
+        }
+    }
+
+    internal override void Write(
+        ref BitWriter writer, in HcNetEntity entity, in HcNetEntityPriorityUpdateState sent, in HcNetSnapshotAckComponent ack, uint tick)
+    {
+        var history = histories.GetBuffer(entity.snapshotBufferIndex);
+        var baselines = ack.GetBaselineTicksForEntity(history, sent, tick);
+        baselines.Serialize(tick, ref writer);
+        HcNetSnapshotCodec.Serialize(
+            history.GetSnapshot(history.GetSnapshotIndexAtTick(tick)), baselines.GetBase(history, tick), ref writer);
+    }
+
+    internal override bool Remove(int netEntId) => histories.RemoveNetworkEntity(netEntId);
+}
+
+/// <summary>An entity that waits for its place in a client's snapshot.</summary>
+/// <param name="Priority">The highest comes first.</param>
+/// <param name="Kind">The place of its kind.</param>
+/// <param name="ElementIndex">The place of what the client was sent of it.</param>
+/// <param name="Entity">Its id and the place of its history.</param>
+internal readonly record struct HcNetPrioritisedEntity(float Priority, int Kind, int ElementIndex, HcNetEntity Entity);

@@ -1,0 +1,159 @@
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Tests.Net;
+
+public sealed class NetworkedMatchTests : CartMatch
+{
+    [Fact]
+    public void PlayersMeetAndPart()
+    {
+        StartServer();
+        var first = Join(word: 7);
+        RunUntil(() => first.Plays);
+        var second = Join(word: 8);
+        RunUntil(() => second.Plays);
+        second.Session.Dispose();
+        RunUntil(() => first.State.Told.Count == 3);
+
+        Assert.Equal(["I am 1, 42", "2 is 8", "2 left"], first.State.Told);
+        Assert.Equal(["I am 2, 42", "1 is 7"], second.State.Told);
+        Assert.Equal(["listening", "1 came", "2 came", "2 left"], Server.Told);
+        Assert.DoesNotContain(Log, entry => entry.Exception is not null);
+    }
+
+    [Fact]
+    public void OnABadLineAPlayerDrivesAsIfAloneAndEverybodySeesTheSame()
+    {
+        (Configuration.UseSimulator, Configuration.SimulatorPacketDropPercentage) = (true, 5);
+        StartServer();
+        var push = 0f;
+        var driver = Join(controls: () => new CartInput { Push = push });
+        var watcher = Join();
+        RunUntil(() => driver.Plays && watcher.Plays && !float.IsNaN(PositionOf(driver.Entities, driver.Id)));
+        RunFrames(120);
+
+        // The cart answers in the first step after the key was pressed.
+        push = 0.3337f;
+        var before = PositionOf(driver.Entities, driver.Id);
+        RunFrames(2);
+        Assert.True(PositionOf(driver.Entities, driver.Id) > before);
+
+        var ahead = new List<uint>();
+        var jumps = new List<float>();
+        for (var frame = 0; frame < 3600; frame++)
+        {
+            push = frame / 60 % 4 < 2 ? 0.3337f : -0.7771f;
+            before = PositionOf(driver.Entities, driver.Id);
+            RunFrames(1);
+            ahead.Add(driver.Time.targetPredictionTick - driver.Time.lastValidatedTick);
+            jumps.Add(MathF.Abs(PositionOf(driver.Entities, driver.Id) - before));
+        }
+
+        Assert.InRange(ahead.Min(), 1u, 13u);
+        Assert.InRange(ahead.Max(), 1u, 13u);
+        Assert.Equal(0, WrongRecords);
+        Assert.True(RightRecords > 3000, $"{RightRecords}");
+        Assert.True(jumps.Max() < 10f / 30 * 1.1f, $"{jumps.Max()}");
+        push = 0;
+        RunFrames(300);
+        var position = PositionOf(ServerEntities, driver.Id);
+        Assert.Equal(position, PositionOf(driver.Entities, driver.Id), 0.002f);
+        Assert.Equal(position, PositionOf(watcher.Entities, driver.Id), 0.002f);
+    }
+
+    [Fact]
+    public void AThrownStoneIsThereAtOnceAndOnlyOnce()
+    {
+        (Configuration.UseSimulator, Configuration.SimulatorPacketDropPercentage) = (true, 5);
+        StartServer();
+        var throws = 0;
+        var thrower = Join(controls: () => new CartInput { Throw = throws-- > 0 });
+        var watcher = Join();
+        RunUntil(() => thrower.Plays && watcher.Plays && !float.IsNaN(PositionOf(thrower.Entities, thrower.Id)));
+        RunFrames(60);
+
+        var stones = thrower.Entities.Query<Stone>();
+        for (var round = 0; round < 20; round++)
+        {
+            throws = 1;
+            RunFrames(2);
+            Assert.Equal(1, stones.Count);
+            for (var frame = 0; frame < 90; frame++)
+            {
+                RunFrames(1);
+                Assert.True(stones.Count <= 1 && watcher.Entities.Query<Stone>().Count <= 1);
+            }
+
+            Assert.Equal(0, stones.Count);
+        }
+
+        Assert.Equal(0, thrower.Entities.Query<HcNetDetectedEntity>().Without<HcNetEntity>().Count);
+    }
+
+    [Fact]
+    public void APlayerWhoIsRefusedReadsWhy()
+    {
+        StartServer();
+        var refused = Join(CartServer.BadWord);
+        RunUntil(() => refused.State.Told.Count > 0);
+        RunUntil(() => Server.Told.Count == 2);
+
+        Assert.Equal(["lost: AuthFailed"], refused.State.Told);
+        Assert.Equal(["listening", "1 left"], Server.Told);
+    }
+
+    [Fact]
+    public void AServerWhosePortIsTakenSaysSo()
+    {
+        StartServer();
+        StartServer(ServerSession.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort);
+
+        Assert.Equal(["not listening"], Server.Told);
+        Assert.Contains(Log, entry => entry.Message == "HcServerConnectionSystem: Failed to bind to endpoint");
+    }
+
+    [Fact]
+    public void WhatIsGoneFromTheLevelIsGoneForThoseWhoJoinLaterAndItsNumberStaysUnused()
+    {
+        StartServer(placedCarts: 3);
+        RunFrames(4);
+        ServerEntities.Destroy(ServerSession.SimulationWorld.System<HcNetServerEntitySystem>().NetworkEntityMap[2]);
+        RunFrames(4);
+
+        for (var round = 0; round < 3; round++)
+        {
+            var player = Join(placedCarts: 3);
+            RunUntil(() => player.Plays);
+            RunFrames(20);
+            var known = player.Session.SimulationWorld.System<HcNetClientEntitySystem>().NetworkEntityMap;
+            var right = ServerSession.SimulationWorld.System<HcNetServerEntitySystem>().NetworkEntityMap;
+            Assert.Equal(right.Keys.Order(), known.Keys.Order());
+            Assert.DoesNotContain(2, known.Keys);
+            Assert.Equal(known.Count, player.Entities.Query<Cart>().Count);
+            player.Session.Dispose();
+            RunFrames(10);
+        }
+    }
+
+    [Fact]
+    public void AStepOfServerAndClientsAllocatesNothing()
+    {
+        (Configuration.UseSimulator, Configuration.SimulatorPacketDropPercentage) = (true, 5);
+        StartServer();
+        var throws = 0;
+        var players = Enumerable.Range(0, 3).Select(_ => Join(controls: () => new CartInput { Push = 1, Throw = throws++ % 40 == 0 })).ToList();
+        RunUntil(() => players.TrueForAll(player => player.Plays));
+        Keeping = false;
+
+        // Shared pools fill up at first, and give memory back when other tests need much.
+        var allocated = new List<long>();
+        for (var second = 0; second < 100 && !allocated.Contains(0); second++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            RunFrames(60);
+            allocated.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+
+        Assert.Contains(0, allocated);
+    }
+}
