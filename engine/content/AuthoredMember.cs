@@ -16,9 +16,12 @@ internal sealed class AuthoredMember
         fieldInfo = member as FieldInfo;
         propertyInfo = member as PropertyInfo;
         Name = member.Name;
+        IsAboveZero = member.IsDefined(typeof(AboveZeroAttribute));
     }
 
     public string Name { get; }
+
+    public bool IsAboveZero { get; }
 
     public Type Type => fieldInfo?.FieldType ?? propertyInfo!.PropertyType;
 

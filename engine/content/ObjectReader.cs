@@ -59,6 +59,11 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
             var member = FindMember(target.GetType(), name)
                 ?? throw value.Error($"{target.GetType().Name} has no '{name}'. It has {Names(AuthoredMember.Of(target.GetType()))}.");
             RefuseLostReference(target.GetType(), member, value);
+            if (member.IsAboveZero && value.IsNumber && value.AsFloat() <= 0)
+            {
+                throw value.Error($"'{name}' must be above 0.");
+            }
+
             try
             {
                 member.Set(target, Read(member.Type, value));
