@@ -1,6 +1,10 @@
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Content;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Tests.Workshop;
 
@@ -32,6 +36,22 @@ public sealed class BuiltContentTests : IDisposable
     [Theory]
     [InlineData("coin-haul")]
     [InlineData("playground")]
+    [InlineData("course")]
+    public void ALevelComesToLifeInAWorld(string name)
+    {
+        runtime.Content.Register(file => new HcSerializedSubScene(file));
+        using var world = new World(name);
+        var entities = runtime.Content.Load<HcSerializedSubScene>($"levels/{name}").Now().LoadIntoWorld(world);
+
+        Assert.Contains(entities, entity => world.Entities.TryRead<PhysicsCollider>(entity, out var ground) && ground.Value!.Shapes.Length > 50);
+        Assert.All(entities.Where(world.Entities.Has<HcNetPreExistingEntity>), mark =>
+            Assert.True(world.Entities.Has<HcNetEntity>(world.Entities.Read<HcNetPreExistingEntity>(mark).netEntity)));
+    }
+
+    [Theory]
+    [InlineData("coin-haul")]
+    [InlineData("playground")]
+    [InlineData("course")]
     public void ALevelHasItsScenery(string name)
     {
         var scenery = runtime.Content.Load<ModelData>($"levels/{name}/scenery").Now();

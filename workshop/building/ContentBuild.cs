@@ -2,15 +2,22 @@ using System.Collections.Concurrent;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Content;
+using Zell.Engine.Entities;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Workshop;
 
-/// <summary>Makes what the game loads out of the content folder.</summary>
+/// <summary>
+/// Makes what the game loads out of the content folder. First come the files that stand for themselves: meshes, and texts that the
+/// game reads as they are. Then the engine loads those, as the game will, and the entities are made that refer to them.
+/// </summary>
 internal sealed class ContentBuild
 {
     private readonly SourceFile[] files;
     private readonly OutputFolder output;
     private readonly ModelShelf models;
+    private readonly Dictionary<string, EntityTemplate> templates = [];
+    private readonly Dictionary<SourceFile, LevelSource> levels = [];
     private readonly ConcurrentBag<CatalogEntry> entries = [];
 
     private ContentBuild(string folder, OutputFolder output)
@@ -19,68 +26,128 @@ internal sealed class ContentBuild
         files = [.. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
             .Select(path => new SourceFile(path, Path.GetRelativePath(folder, path).Replace('\\', '/')))
             .OrderBy(file => file.Name, StringComparer.Ordinal)];
-        Each(files, file => file.ReadGuid());
-        models = new ModelShelf(files);
+        Each(files, file => file.ReadIdentity());
+        var readable = files.Where(file => file.Mistakes.Count == 0).ToArray();
+        models = new ModelShelf(readable);
+        foreach (var file in readable.Where(file => file.Kind == SourceKind.Template))
+        {
+            file.Try(() => templates.Add(file.Key, new EntityTemplate(file)));
+        }
+
+        foreach (var file in readable.Where(file => file.Kind == SourceKind.Level))
+        {
+            file.Try(() => levels.Add(file, LevelReader.Read(file, models, templates)));
+        }
     }
+
+    private bool IsFaulty => files.Any(file => file.Mistakes.Count > 0);
 
     /// <summary>Builds the content and returns what is wrong with it; the output is complete when that is nothing.</summary>
     public static IReadOnlyList<ContentException> Run(string folder, string outputFolder)
     {
         using var output = new OutputFolder(outputFolder);
         var build = new ContentBuild(folder, output);
-        build.MakeAll();
+        foreach (var step in (ReadOnlySpan<Action>)[build.CheckIdentities, build.MakeFiles, build.CheckAssets, build.MakeEntities, output.Finish])
+        {
+            // A later step would only repeat what an earlier one has found.
+            if (build.IsFaulty)
+            {
+                break;
+            }
+
+            step();
+        }
+
         return [.. build.files.SelectMany(file => file.Mistakes)];
     }
 
     private static void Each(IEnumerable<SourceFile> files, Action<SourceFile> work) =>
         Parallel.ForEach(files, file => file.Try(() => work(file)));
 
-    private void MakeAll()
+    private void CheckIdentities()
     {
-        Each(files, Make);
+        foreach (var twins in files.GroupBy(file => file.Key).Concat(files.GroupBy(file => file.Guid)).Where(group => group.Count() > 1))
+        {
+            var (first, second) = (twins.First(), twins.Last());
+            second.Report(new ContentException(second.Path, 1, 1, $"'{first.Name}' has '{twins.Key}' too: every key and GUID names one thing."));
+        }
+    }
+
+    private void MakeFiles()
+    {
+        Each(files, file =>
+        {
+            switch (file.Kind)
+            {
+                case SourceKind.Model:
+                    Make(file, file.Key, ".model", nameof(ModelData), () => Write(new ModelBuilder(models.Palette).Build(models[file.Key])), []);
+                    break;
+                case SourceKind.Level:
+                    var scenery = new Scenery(levels[file], new ModelBuilder(models.Palette), models, templates);
+                    Make(file, file.Key + "/scenery", ".model", nameof(ModelData), () => Write(scenery.Build()), scenery.Sources);
+                    break;
+                case SourceKind.Asset:
+                    output.Write(file.Name, file.Bytes);
+                    entries.Add(new CatalogEntry(file.Key, file.Guid, file.TypeName, file.Name, [], []));
+                    break;
+            }
+        });
+    }
+
+    private void CheckAssets()
+    {
+        WriteCatalog();
+        using var runtime = StartEngine();
+        var checker = new AssetChecker(runtime.Content, entries, output.PathOf(""));
+        foreach (var file in files.Where(file => file.Kind == SourceKind.Asset))
+        {
+            file.Try(() => checker.Check(file));
+        }
+    }
+
+    private void MakeEntities()
+    {
+        using var runtime = StartEngine();
+        foreach (var template in templates.Values.Where(template => !template.HasBlanks))
+        {
+            var entities = new EntityManager();
+            template.Bake(new EntityBaker(runtime.Content, models, entities));
+            Make(template.File, entities, nameof(HcSerializedPrefab));
+        }
+
+        foreach (var (file, level) in levels)
+        {
+            var entities = new EntityManager();
+            new LevelBaker(file, level, models, new EntityBaker(runtime.Content, models, entities)).Bake(templates);
+            Make(file, entities, nameof(HcSerializedSubScene));
+        }
+
+        WriteCatalog();
+    }
+
+    private Runtime StartEngine()
+    {
+        var runtime = new Runtime();
+        ModelFile.Register(runtime.Content);
+        runtime.Content.AddCatalog(output.PathOf(""));
+        return runtime;
+    }
+
+    private void Make(SourceFile file, EntityManager entities, string type)
+    {
+        output.Write(file.Key + ".json", Baking.Write(entities));
+        entries.Add(new CatalogEntry(file.Key, file.Guid, type, file.Key + ".json", [], []));
+    }
+
+    /// <summary>Makes a file again only when it or something that it was made from has changed.</summary>
+    private void Make(SourceFile file, string key, string ending, string type, Func<byte[]> make, IEnumerable<byte[]> sources)
+    {
+        output.Make(key + ending, make, [file.Bytes, models.PaintBytes, .. sources]);
+        entries.Add(new CatalogEntry(key, key == file.Key ? file.Guid : ContentGuid.FromKey(key), type, key + ending, [], []));
+    }
+
+    private void WriteCatalog() =>
         ContentCatalog.Write(output.Keep(ContentCatalog.FileName), entries.OrderBy(entry => entry.Key, StringComparer.Ordinal));
-        output.Finish();
-    }
-
-    private void Make(SourceFile file)
-    {
-        switch (file.Kind)
-        {
-            case "paints.json":
-                break;
-            case "models":
-                MakeModel(file);
-                break;
-            case "levels":
-                MakeScenery(file);
-                break;
-        }
-    }
-
-    private void MakeModel(SourceFile file)
-    {
-        if (file.Mistakes.Count == 0)
-        {
-            var model = models[file.Key["models/".Length..]].Model;
-            Add(file, file.Key, nameof(ModelData), file.Key + ".model");
-            output.Make(file.Key + ".model", () => Write(new ModelBuilder(models.Palette).Build(model)), file.Bytes, models.PaintBytes);
-        }
-    }
-
-    private void MakeScenery(SourceFile file)
-    {
-        var level = LevelReader.Read(file, models);
-        if (file.Mistakes.Count == 0)
-        {
-            var key = file.Key + "/scenery";
-            Add(file, key, nameof(ModelData), key + ".model");
-            byte[][] sources = [file.Bytes, models.PaintBytes, .. level.Models.Select(placed => placed.Model).Distinct().Select(name => models[name].File.Bytes)];
-            output.Make(key + ".model", () => Write(new Scenery(level, new ModelBuilder(models.Palette), models).Build()), sources);
-        }
-    }
-
-    private void Add(SourceFile file, string key, string type, string name) =>
-        entries.Add(new CatalogEntry(key, key == file.Key ? file.Guid : ContentGuid.FromKey(key), type, name, [], []));
 
     private static byte[] Write(ModelData model)
     {

@@ -113,5 +113,5 @@ internal sealed class OutputFolder : IDisposable
         }
     }
 
-    private string PathOf(string name) => System.IO.Path.Combine(folder, name);
+    public string PathOf(string name) => System.IO.Path.Combine(folder, name);
 }

@@ -7,6 +7,8 @@ namespace Zell.Clankers.Workshop;
 /// <param name="name">The path within the content folder, with slashes.</param>
 internal sealed class SourceFile(string path, string name)
 {
+    public const string PaintsName = "paints.json";
+
     private readonly List<ContentException> mistakes = [];
     private JsonValue? json;
 
@@ -17,17 +19,28 @@ internal sealed class SourceFile(string path, string name)
     /// <summary>What the game calls the content: the name without its ending.</summary>
     public string Key { get; } = name[..^System.IO.Path.GetExtension(name).Length];
 
-    /// <summary>The top folder, which tells what kind of content it is.</summary>
-    public string Kind { get; } = name.Split('/')[0];
+    public SourceKind Kind { get; } = name.Split('/')[0] switch
+    {
+        PaintsName => SourceKind.Paints,
+        "models" => SourceKind.Model,
+        "levels" => SourceKind.Level,
+        "templates" => SourceKind.Template,
+        _ => SourceKind.Asset,
+    };
+
+    /// <summary>The lasting identity: the one that the file gives itself, else one made from its key.</summary>
+    public string Guid { get; private set; } = "";
+
+    /// <summary>The short name of the class that an asset becomes.</summary>
+    public string TypeName { get; private set; } = "";
 
     public byte[] Bytes { get; } = File.ReadAllBytes(path);
+
+    public bool IsJson => name.EndsWith(".json", StringComparison.Ordinal);
 
     public JsonValue Json => json ??= JsonValue.Parse(Bytes, path);
 
     public IReadOnlyList<ContentException> Mistakes => mistakes;
-
-    /// <summary>The lasting identity: the one that the file gives itself, else one made from its key.</summary>
-    public string Guid { get; private set; } = "";
 
     public void Report(ContentException mistake)
     {
@@ -50,12 +63,20 @@ internal sealed class SourceFile(string path, string name)
         }
     }
 
-    public void ReadGuid()
+    public void ReadIdentity()
     {
         Guid = ContentGuid.FromKey(Key);
-        if (name.EndsWith(".json", StringComparison.Ordinal) && Json.Find("guid") is { } own)
+        if (IsJson && Json.Find("guid") is { } own)
         {
             Guid = ContentGuid.IsValid(own.AsText()) ? own.AsText() : throw own.Error("A GUID is 32 hex digits in groups of 8, 4, 4, 4 and 12.");
         }
+
+        TypeName = name.Split('/')[0] switch
+        {
+            "objects" => "SceneObject",
+            "scenes" => "Scene",
+            _ when Kind != SourceKind.Asset => "",
+            _ => IsJson ? Json["type"].AsText() : "String",
+        };
     }
 }

@@ -7,7 +7,7 @@ internal static class LevelReader
 {
     private static readonly ObjectReader Reader = new();
 
-    public static LevelSource Read(SourceFile file, ModelShelf models)
+    public static LevelSource Read(SourceFile file, ModelShelf models, IReadOnlyDictionary<string, EntityTemplate> templates)
     {
         var parts = new PartReader(models.Palette, file);
         var level = new LevelSource();
@@ -16,10 +16,14 @@ internal static class LevelReader
         level.Markings = parts.Read(file.Json.Find("markings"));
         level.Models = Each(file, "models", json =>
         {
-            models.Find(json["model"]);
-            return Reader.Read<PlacedModel>(json);
+            var placed = Reader.Read<PlacedModel>(json);
+            return models.Has(placed.Model) ? placed : throw json["model"].Error($"There is no model '{placed.Model}'.");
         });
-        level.Entities = Each(file, "entities", json => new PlacedTemplate(json));
+        level.Entities = Each(file, "entities", json =>
+        {
+            var placed = new PlacedTemplate(json);
+            return templates.ContainsKey(placed.Template) ? placed : throw json["template"].Error($"There is no template '{placed.Template}'.");
+        });
         return level;
     }
 

@@ -29,7 +29,7 @@ internal sealed class LevelSource
 /// <summary>A model that stands in a level and never moves.</summary>
 internal sealed class PlacedModel
 {
-    /// <summary>Its key without "models/".</summary>
+    /// <summary>Its key.</summary>
     public string Model { get; set; } = "";
 
     public Vector3 At { get; set; }

@@ -1,16 +1,28 @@
 using System.Numerics;
+using System.Text;
 using Zell.Clankers.Rendering;
 
 namespace Zell.Clankers.Workshop;
 
 /// <summary>Builds what is seen of a level, cut into squares so that only those in view are drawn.</summary>
-internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShelf models)
+internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShelf models, IReadOnlyDictionary<string, EntityTemplate> templates)
 {
     private const float Cell = 2.4f;
     private const float Square = 16;
     private const float SkylineSquare = 150;
 
     private static readonly Shade Shade = new(Reach: 3.6f, Strength: 0.85f);
+
+    /// <summary>What decides about the look besides the level's own file.</summary>
+    public IEnumerable<byte[]> Sources
+    {
+        get
+        {
+            var shown = Twins.Of(level.Entities, level.Twins, placed => placed.Single).Select(SceneryOf).OfType<string>().ToList();
+            var used = level.Models.Select(placed => placed.Model).Concat(shown).Distinct();
+            return [Encoding.UTF8.GetBytes(string.Join(' ', shown)), .. used.Select(key => models[key].File!.Bytes)];
+        }
+    }
 
     public ModelData Build()
     {
@@ -43,9 +55,9 @@ internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShel
         draft.DropUndersides();
         foreach (var (model, turn) in Twins.Of(level.Models, level.Twins, model => model.Single))
         {
-            var place = PlaceOf(model.At, model.Turn) * turn;
+            var place = PartPlaces.Upright(model.At, model.Turn) * turn;
             draft.Home = place.Translation;
-            builder.Add(draft, models[model.Model].Model.Parts, new PartShaper(Cell, isRough), place);
+            builder.Add(draft, models[model.Model].Parts, new PartShaper(Cell, isRough), place);
         }
 
         return draft;
@@ -59,9 +71,18 @@ internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShel
             builder.Add(draft, [marking], new PartShaper(Cell, IsRough: false), turn, onlyTop: true);
         }
 
+        foreach (var twin in Twins.Of(level.Entities, level.Twins, placed => placed.Single))
+        {
+            if (SceneryOf(twin) is { } key)
+            {
+                var place = PartPlaces.Upright(twin.Thing.At, twin.Thing.Turn) * twin.Turn;
+                builder.Add(draft, models[key].Parts, new PartShaper(Cell, IsRough: false), place, onlyTop: true);
+            }
+        }
+
         draft.DropUndersides();
         return draft;
     }
 
-    private static Matrix4x4 PlaceOf(Vector3 at, float turn) => PartPlaces.Turn(new Vector3(0, turn, 0)) * Matrix4x4.CreateTranslation(at);
+    private string? SceneryOf(Twin<PlacedTemplate> placed) => templates[placed.Thing.Template].SceneryOf(placed);
 }

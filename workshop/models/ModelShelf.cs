@@ -2,22 +2,21 @@ using Zell.Engine.Content;
 
 namespace Zell.Clankers.Workshop;
 
-/// <summary>Everything that the files in content/models describe, by key without "models/".</summary>
+/// <summary>Everything that the files in content/models describe, by key.</summary>
 internal sealed class ModelShelf
 {
-    private const string PaintFile = "paints.json";
     private static readonly ObjectReader Reader = new();
 
-    private readonly Dictionary<string, (SourceFile File, ModelSource Model)> models = [];
+    private readonly Dictionary<string, ModelSource> models = [];
 
     public ModelShelf(IEnumerable<SourceFile> files)
     {
-        var paints = files.FirstOrDefault(file => file.Name == PaintFile);
+        var paints = files.FirstOrDefault(file => file.Kind == SourceKind.Paints);
         PaintBytes = paints?.Bytes ?? [];
         Palette = new Palette(paints is null ? [] : ReadPaints(paints));
-        foreach (var file in files.Where(file => file.Kind == "models"))
+        foreach (var file in files.Where(file => file.Kind == SourceKind.Model))
         {
-            file.Try(() => models.Add(file.Key["models/".Length..], (file, Read(file))));
+            file.Try(() => models.Add(file.Key, Read(file)));
         }
     }
 
@@ -25,13 +24,10 @@ internal sealed class ModelShelf
 
     public byte[] PaintBytes { get; }
 
-    public IEnumerable<string> Keys => models.Keys;
-
     /// <exception cref="ContentException">There is no such model.</exception>
-    public (SourceFile File, ModelSource Model) Find(JsonValue key) =>
-        models.TryGetValue(key.AsText(), out var model) ? model : throw key.Error($"There is no model '{key.AsText()}' in content/models.");
+    public ModelSource this[string key] => models.GetValueOrDefault(key) ?? throw new ContentException($"There is no model '{key}'.");
 
-    public (SourceFile File, ModelSource Model) this[string key] => models[key];
+    public bool Has(string key) => models.ContainsKey(key);
 
     private static Dictionary<string, Paint> ReadPaints(SourceFile file)
     {
@@ -51,7 +47,7 @@ internal sealed class ModelShelf
     private ModelSource Read(SourceFile file)
     {
         var parts = new PartReader(Palette, file);
-        var model = new ModelSource();
+        var model = new ModelSource { File = file };
         Reader.Fill(model, file.Json, "guid", "parts", "wheels");
         model.Parts = parts.Read(file.Json["parts"]);
         if (file.Json.Find("wheels") is { } json)

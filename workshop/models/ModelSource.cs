@@ -5,6 +5,8 @@ namespace Zell.Clankers.Workshop;
 /// <summary>A model as its file describes it.</summary>
 internal sealed class ModelSource
 {
+    internal SourceFile? File { get; init; }
+
     public Part[] Parts { get; set; } = [];
 
     /// <summary>The vehicle's own "body" and "accent", as #RRGGBB.</summary>

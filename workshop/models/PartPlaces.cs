@@ -18,6 +18,9 @@ internal static class PartPlaces
         return places;
     }
 
+    /// <summary>A place in a level, turned to the right.</summary>
+    public static Matrix4x4 Upright(Vector3 at, float degrees) => Turn(new Vector3(0, degrees, 0)) * Matrix4x4.CreateTranslation(at);
+
     /// <summary>Degrees about x, y and z, applied z, x, y; a positive y turns forward (+z) to the right (+x).</summary>
     public static Matrix4x4 Turn(Vector3 degrees)
     {

@@ -8,7 +8,7 @@ internal sealed class PlacedTemplate(JsonValue json)
 {
     private static readonly string[] OwnMembers = ["template", "name", "at", "turn", "single"];
 
-    /// <summary>Its key without "templates/".</summary>
+    /// <summary>Its key.</summary>
     public string Template { get; } = json["template"].AsText();
 
     public Vector3 At { get; } = new(json["at"].AsFloats(3));

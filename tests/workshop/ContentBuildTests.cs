@@ -1,0 +1,94 @@
+using Zell.Clankers.Workshop;
+using Zell.Engine.Content;
+
+namespace Zell.Clankers.Tests.Workshop;
+
+public sealed class ContentBuildTests : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("content");
+
+    public ContentBuildTests()
+    {
+        Write("paints.json", """{ "red": { "colour": "#FF0000" } }""");
+        Write("models/box.json", """{ "parts": [{ "shape": "box", "paint": "red", "solid": true }] }""");
+    }
+
+    private string Output => Path.Combine(folder.FullName, "output");
+
+    public void Dispose() => folder.Delete(recursive: true);
+
+    [Theory]
+    [InlineData("models/a.json", "{ 'parts': [\n{ 'shape': 'box', 'paint': 'red', 'ruond': 1 }] }", 2, "Part has no 'ruond'")]
+    [InlineData("models/a.json", "{ 'parts': [{ 'shape': 'box',\n'paint': 'blue' }] }", 2, "There is no paint 'blue'")]
+    [InlineData("models/a.json", "{ 'parts': [\n\n{ 'shape': 'lathe' }] }", 3, "A lathe needs an 'outline'")]
+    [InlineData("models/a.json", "{ 'parts': [\n", 2, "")]
+    [InlineData("data/a.json", "{ 'type':\n'Nothing' }", 2, "There is no data asset 'Nothing'")]
+    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'modifier': 1 }", 2, "VehiclePhysicsModifiers has no 'modifier'")]
+    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersCollection', 'objectsList':\n['data/b'] }", 2, "There is no content 'data/b'")]
+    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'guid': '12' }", 2, "A GUID is")]
+    [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'NoAuthoring' }] }", 2, "There is no authoring class 'NoAuthoring'")]
+    [InlineData("templates/a.json", "{ 'components': [{ 'type': 'TeamComponentAuthoring',\n'value': 'TeamC' }] }", 2, "This is no Team")]
+    [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'PhysicsBodyAuthoring', 'model': 'models/b' }] }", 2, "There is no model 'models/b'")]
+    [InlineData("levels/a.json", "{ 'pieces': [], 'models': [{\n'model': 'models/b', 'at': [0, 0, 0] }] }", 2, "There is no model 'models/b'")]
+    [InlineData("levels/a.json", "{ 'pieces': [], 'entities': [{\n'template': 'templates/b', 'at': [0, 0, 0] }] }", 2, "There is no template 'templates/b'")]
+    public void AMistakeIsToldWithItsPlace(string name, string text, int line, string reason)
+    {
+        var path = Write(name, text.Replace('\'', '"'));
+
+        var mistake = Assert.Single(Build());
+        Assert.Equal((path, line), (mistake.File, mistake.Line));
+        Assert.Contains(reason, mistake.Reason);
+    }
+
+    [Fact]
+    public void ALevelTellsWhatAMatchWouldMiss()
+    {
+        Write("levels/a.json", """{ "pieces": [] }""");
+        Assert.Equal(2, Build().Count(mistake => mistake.Reason.Contains(" needs ")));
+    }
+
+    [Fact]
+    public void MistakesReadLikeThoseOfACompiler()
+    {
+        var output = new StringWriter();
+        Problems.Print(output, [new ContentException("content/x.json", 12, 5, "'size' must be above 0.")]);
+        Assert.Equal("content/x.json(12,5): error CONTENT: 'size' must be above 0.", output.ToString().Trim());
+    }
+
+    [Fact]
+    public void TwoThingsMayNotShareAGuid()
+    {
+        const string Guid = "ba856d91-e11d-402f-adda-ed600bbd5f62";
+        Write("data/a.json", $$"""{ "type": "VehiclePhysicsModifiers", "guid": "{{Guid}}" }""");
+        Write("data/b.json", $$"""{ "type": "VehiclePhysicsModifiers", "guid": "{{Guid}}" }""");
+        Assert.Contains("data/a.json", Assert.Single(Build()).Reason);
+    }
+
+    [Fact]
+    public void OnlyWhatChangedIsMadeAnew()
+    {
+        Write("models/other.json", """{ "parts": [{ "shape": "ball", "paint": "red" }] }""");
+        Assert.Empty(Build());
+        var (box, other) = (Path.Combine(Output, "models/box.model"), Path.Combine(Output, "models/other.model"));
+        var (boxTime, otherTime) = (File.GetLastWriteTimeUtc(box), File.GetLastWriteTimeUtc(other));
+
+        Write("models/other.json", """{ "parts": [{ "shape": "box", "paint": "red" }] }""");
+        Assert.Empty(Build());
+        Assert.Equal(boxTime, File.GetLastWriteTimeUtc(box));
+        Assert.NotEqual(otherTime, File.GetLastWriteTimeUtc(other));
+
+        File.Delete(Path.Combine(folder.FullName, "content/models/other.json"));
+        Assert.Empty(Build());
+        Assert.False(File.Exists(other));
+    }
+
+    private IReadOnlyList<ContentException> Build() => ContentBuild.Run(Path.Combine(folder.FullName, "content"), Output);
+
+    private string Write(string name, string text)
+    {
+        var path = Path.Combine(folder.FullName, "content", name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+        return path;
+    }
+}

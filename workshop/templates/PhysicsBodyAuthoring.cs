@@ -1,0 +1,48 @@
+using System.Numerics;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Workshop;
+
+/// <summary>Gives an entity a body: its shape is a box, or the solid parts of a model.</summary>
+public sealed class PhysicsBodyAuthoring : Authoring
+{
+    /// <summary>The key of a model. Without it the body is a box.</summary>
+    public string? model;
+
+    public Vector3 size = Vector3.One;
+    public Vector3 center;
+
+    /// <summary>0 for what never moves.</summary>
+    public float mass;
+
+    public Vector3 centerOfMass;
+    public float linearDamping = 0.01f;
+    public float angularDamping = 0.05f;
+    public float gravityFactor = 1;
+    public float friction = 0.5f;
+    public PhysicsCategories belongsTo = PhysicsCategories.Level;
+    public PhysicsCategories collidesWith = PhysicsCategories.Everything;
+
+    /// <summary>It pushes nothing, but tells who is inside.</summary>
+    public bool isTrigger;
+
+    public override void Convert(Entity entity, EntityManager entities, IBakeContext context)
+    {
+        var shapes = model is null ? [ConvexShape.Box(size, center)] : context.Asset<Collider>(model).Shapes;
+        var filter = new CollisionFilter((uint)belongsTo, (uint)collidesWith);
+        entities.Add(entity, new PhysicsCollider { Value = new Collider { Shapes = shapes, Filter = filter, Friction = friction, IsTrigger = isTrigger } });
+        if (mass <= 0)
+        {
+            return;
+        }
+
+        var points = shapes.SelectMany(shape => shape.Points.SelectMany(point => (Vector3[])[point - new Vector3(shape.Radius), point + new Vector3(shape.Radius)]));
+        var extent = points.Aggregate(Vector3.Max) - points.Aggregate(Vector3.Min);
+        entities.Add<PhysicsVelocity>(entity);
+        entities.Add(entity, PhysicsMass.SolidBox(mass, extent, centerOfMass));
+        entities.Add(entity, new PhysicsDamping { Linear = linearDamping, Angular = angularDamping });
+        entities.Add(entity, new PhysicsGravityFactor { Value = gravityFactor });
+    }
+}
