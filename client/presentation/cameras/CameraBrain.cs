@@ -1,0 +1,80 @@
+using System.Numerics;
+using Zell.Engine;
+using Zell.Engine.Maths;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>
+/// Puts the camera of its scene object where the live virtual camera wants it, after everything else has moved. When another one
+/// becomes live, what the two differ by fades away, so that the picture never jumps while both may move on.
+/// </summary>
+[UpdateOrder(-100)]
+public sealed class CameraBrain : Behaviour
+{
+    /// <summary>Nobody wants to fly that far: the picture is cut.</summary>
+    private const float LongestFlight = 40;
+
+    private Vector3 positionOffset;
+    private Quaternion rotationOffset = Quaternion.Identity;
+    private float fieldOfViewOffset;
+    private float blendTime;
+    private float timeSinceChange;
+    private VirtualCamera? live;
+
+    /// <summary>Without any, each change takes half a second.</summary>
+    public CameraBlends CustomBlends { get; set; } = new();
+
+    /// <summary>What the picture of this frame is taken from.</summary>
+    public CameraState State { get; private set; } = CameraState.Default;
+
+    protected override void OnLateUpdate()
+    {
+        if (CameraStage.Current.FindHighest() is not { } highest)
+        {
+            return;
+        }
+
+        var deltaTime = Runtime.Current.Time.DeltaTime;
+        if (highest == live)
+        {
+            live.UpdateState(Vector3.UnitY, deltaTime);
+        }
+        else
+        {
+            ChangeTo(highest, deltaTime);
+        }
+
+        timeSinceChange += deltaTime;
+        State = Blend(highest.State);
+        Transform.SetPose(State.Position, State.Rotation);
+    }
+
+    private void ChangeTo(VirtualCamera next, float deltaTime)
+    {
+        var previous = live.OrNull();
+        CameraStage.Current.Live = live = next;
+        next.OnTransitionFrom(previous, Vector3.UnitY, deltaTime);
+        var isCut = previous is null || Vector3.Distance(State.Position, next.State.Position) > LongestFlight;
+        blendTime = isCut ? 0 : CustomBlends.TimeFrom(previous!, next);
+        timeSinceChange = 0;
+        positionOffset = State.Position - next.State.Position;
+        rotationOffset = State.Rotation * Quaternion.Conjugate(next.State.Rotation);
+        fieldOfViewOffset = State.FieldOfView - next.State.FieldOfView;
+    }
+
+    private CameraState Blend(in CameraState goal)
+    {
+        if (timeSinceChange >= blendTime)
+        {
+            return goal;
+        }
+
+        var way = timeSinceChange / blendTime;
+        var rest = 1 - (way * way * (3 - (2 * way)));
+        return new CameraState(
+            goal.Position + (positionOffset * rest),
+            Quaternion.Between(Quaternion.Identity, rotationOffset, rest) * goal.Rotation,
+            goal.FieldOfView + (fieldOfViewOffset * rest));
+    }
+}
