@@ -1,0 +1,18 @@
+using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Shows projectiles.</summary>
+public sealed class ProjectileSceneObjectExportSystem(World world)
+    : HcEntitySceneObjectExportSystem<ProjectileEntity, ProjectileSceneObjectExport>(world, capacity: 10)
+{
+    protected override HcEntitySceneObjectExporter[] CreateExporters() => [new InterpolatedTransformExporter()];
+}
+
+public struct ProjectileSceneObjectExport : IHcEntitySceneObjectExport
+{
+    public int Index { get; set; }
+}
+
+public sealed class ProjectileVisualPrefabStateFactory : HcVisualPrefabStateFactory<ProjectileSceneObjectExportSystem, ProjectileEntity>;

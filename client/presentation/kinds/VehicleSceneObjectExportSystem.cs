@@ -1,0 +1,18 @@
+using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Shows vehicles.</summary>
+public sealed class VehicleSceneObjectExportSystem(World world)
+    : HcEntitySceneObjectExportSystem<VehicleEntity, VehicleSceneObjectExport>(world, capacity: 10)
+{
+    protected override HcEntitySceneObjectExporter[] CreateExporters() => [new InterpolatedTransformExporter()];
+}
+
+public struct VehicleSceneObjectExport : IHcEntitySceneObjectExport
+{
+    public int Index { get; set; }
+}
+
+public sealed class VehicleVisualPrefabStateFactory : HcVisualPrefabStateFactory<VehicleSceneObjectExportSystem, VehicleEntity>;
