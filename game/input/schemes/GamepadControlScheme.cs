@@ -1,0 +1,214 @@
+using Zell.Engine;
+using Zell.Engine.Devices;
+using Zell.Engine.Diagnostics;
+
+namespace Zell.Clankers.Input;
+
+/// <summary>Driving with a gamepad. Which of its controls does what is content.</summary>
+public sealed class GamepadControlScheme : ControlSchemeBehaviour
+{
+    private const string SteeringAction = "steering";
+    private const string ThrottleAction = "throttle";
+    private const string JumpAction = "jump";
+    private const string SpinXAction = "spinX";
+    private const string SpinYAction = "spinY";
+    private const string GadgetAction = "gadget";
+
+    private const float SpinThreshold = 0.9f;
+
+    /// <summary>A worn stick that no longer finds its middle must not take the game away from the keyboard.</summary>
+    private const float UseThreshold = 0.5f;
+
+    private static readonly string[] ActionNames = [SteeringAction, ThrottleAction, JumpAction, SpinXAction, SpinYAction, GadgetAction];
+
+    public bool brakeOnRelease = true;
+
+    /// <summary>From so many seconds on the jump button jumps; below it the vehicle turns about.</summary>
+    public float jumpHoldTime = 0.2f;
+
+    public InputActionMap actions = new();
+
+    private float steering;
+    private float throttle;
+    private bool gadget;
+    private PlayerInputActions inputActions;
+    private double jumpTimer;
+    private bool actionsConsumed;
+
+    public GamepadControlScheme()
+    {
+        foreach (var name in ActionNames)
+        {
+            actions.Add(name);
+        }
+    }
+
+    public override float SteeringValue => steering;
+
+    public override float ThrottleValue => throttle;
+
+    public override bool Brake => brakeOnRelease && throttle == 0;
+
+    public override bool Gadget => gadget;
+
+    /// <summary>They stay until the next frame, for everybody who reads them in this one.</summary>
+    public override PlayerInputActions Actions
+    {
+        get
+        {
+            actionsConsumed = true;
+            return inputActions;
+        }
+    }
+
+    public override bool IsDeviceUsed
+    {
+        get
+        {
+            foreach (var gamepad in Runtime.Current.Devices.Gamepads)
+            {
+                if (IsUsed(gamepad))
+                {
+                    return true;
+                }
+            }
+
+            return false;
+        }
+    }
+
+    public override void Init()
+    {
+    }
+
+    public override void StartControlScheme()
+    {
+        base.StartControlScheme();
+        inputActions = PlayerInputActions.None;
+        actionsConsumed = true;
+        actions.Enable();
+    }
+
+    public override void ExitControlScheme()
+    {
+        base.ExitControlScheme();
+        actions.Disable();
+    }
+
+    public override void UpdateControlScheme(float deltaTime)
+    {
+        if (actionsConsumed)
+        {
+            inputActions = PlayerInputActions.None;
+        }
+    }
+
+    protected override void OnAwake()
+    {
+        Attach(SteeringAction, ProcessSteering);
+        Attach(ThrottleAction, ProcessThrottle);
+        Attach(JumpAction, ProcessJumpActions);
+        Attach(SpinXAction, ProcessSpinXActions);
+        Attach(SpinYAction, ProcessSpinYActions);
+        Attach(GadgetAction, ProcessGadget);
+    }
+
+    protected override void OnDestroy()
+    {
+        Detach(SteeringAction, ProcessSteering);
+        Detach(ThrottleAction, ProcessThrottle);
+        Detach(JumpAction, ProcessJumpActions);
+        Detach(SpinXAction, ProcessSpinXActions);
+        Detach(SpinYAction, ProcessSpinYActions);
+        Detach(GadgetAction, ProcessGadget);
+    }
+
+    private void Attach(string name, Action<InputChange> handler)
+    {
+        if (actions.Find(name) is not { } action)
+        {
+            EngineLog.Error($"Missing Input Action in GamepadControlScheme : {name}");
+            action = actions.Add(name);
+        }
+
+        action.Started += handler;
+        action.Performed += handler;
+        action.Cancelled += handler;
+    }
+
+    private void Detach(string name, Action<InputChange> handler)
+    {
+        if (actions.Find(name) is { } action)
+        {
+            action.Started -= handler;
+            action.Performed -= handler;
+            action.Cancelled -= handler;
+        }
+    }
+
+    private bool IsUsed(Gamepad gamepad)
+    {
+        foreach (var action in actions.Actions)
+        {
+            foreach (var binding in action.Bindings)
+            {
+                if (MathF.Abs(gamepad[binding.Control]) > UseThreshold)
+                {
+                    return true;
+                }
+            }
+        }
+
+        return false;
+    }
+
+    private void ProcessSteering(InputChange change) => steering = change.Value;
+
+    private void ProcessThrottle(InputChange change) => throttle = change.Value;
+
+    private void ProcessJumpActions(InputChange change)
+    {
+        var now = Runtime.Current.Time.Now;
+        if (change.Phase == InputPhase.Started)
+        {
+            jumpTimer = now;
+            inputActions = PlayerInputActions.None;
+        }
+        else if (change.Phase == InputPhase.Cancelled)
+        {
+            Do(now - jumpTimer < jumpHoldTime ? PlayerInputActions.Turn180 : PlayerInputActions.Jump);
+        }
+    }
+
+    private void ProcessSpinXActions(InputChange change)
+    {
+        if (change.Value >= SpinThreshold)
+        {
+            Do(PlayerInputActions.Turn90Right | PlayerInputActions.SpinRight);
+        }
+        else if (change.Value <= -SpinThreshold)
+        {
+            Do(PlayerInputActions.Turn90Left | PlayerInputActions.SpinLeft);
+        }
+    }
+
+    private void ProcessSpinYActions(InputChange change)
+    {
+        if (change.Value >= SpinThreshold)
+        {
+            Do(PlayerInputActions.SpinUp);
+        }
+        else if (change.Value <= -SpinThreshold)
+        {
+            Do(PlayerInputActions.SpinDown);
+        }
+    }
+
+    private void ProcessGadget(InputChange change) => gadget = change.Phase != InputPhase.Cancelled;
+
+    private void Do(PlayerInputActions wanted)
+    {
+        inputActions = wanted;
+        actionsConsumed = false;
+    }
+}

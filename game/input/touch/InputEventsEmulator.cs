@@ -1,0 +1,73 @@
+using Zell.Engine.Devices;
+
+namespace Zell.Clankers.Input;
+
+/// <summary>
+/// Lets a finger drive on that was down before its container was there, such as through a respawn. The interface tells nobody of
+/// such a finger, so it is looked up on the screen, a few frames later when the container has settled.
+/// </summary>
+public sealed class InputEventsEmulator(InputWidgetContainer target)
+{
+    private const int NumFramesToWaitToRestoreTouch = 5;
+
+    private bool enabled;
+    private int restoreTouchWaitFramesCount;
+
+    public bool Enabled
+    {
+        get => enabled;
+        set => (enabled, restoreTouchWaitFramesCount) = (value, value ? NumFramesToWaitToRestoreTouch : 0);
+    }
+
+    /// <summary>Whether the container hears of its finger from here, and would hear everything twice if it listened to the interface too.</summary>
+    public bool IsForwarding => enabled && restoreTouchWaitFramesCount == 0;
+
+    /// <summary>Called once a frame.</summary>
+    public void Update()
+    {
+        if (!enabled)
+        {
+            return;
+        }
+
+        if (restoreTouchWaitFramesCount == 0)
+        {
+            Forward();
+        }
+        else if (--restoreTouchWaitFramesCount == 0)
+        {
+            Restore();
+        }
+    }
+
+    private void Forward()
+    {
+        for (var index = 0; index < ScreenFingers.Count; index++)
+        {
+            var touch = ScreenFingers.Get(index);
+            if (touch.Phase == TouchPhase.Moved)
+            {
+                target.ProcessDrag(touch.Position, touch.Delta, touch.FingerId);
+            }
+            else if (touch.IsOver)
+            {
+                target.ProcessPointUp(touch.Position, touch.FingerId);
+            }
+        }
+
+        enabled &= target.IsAnyWidgetPressed;
+    }
+
+    /// <summary>Who was pressed meanwhile needs no help: the interface follows that finger.</summary>
+    private void Restore()
+    {
+        enabled = false;
+        for (var index = 0; index < ScreenFingers.Count; index++)
+        {
+            var touch = ScreenFingers.Get(index);
+            enabled |= !touch.IsOver
+                && target.IsScreenPositionInsideContainerAreaRect(touch.Position)
+                && target.ProcessPointDown(touch.Position, touch.FingerId);
+        }
+    }
+}
