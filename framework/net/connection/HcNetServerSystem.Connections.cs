@@ -11,6 +11,9 @@ public sealed partial class HcNetServerSystem
     // A client that is refused closes the connection itself once it has read the answer.
     private const float TimeToReadRefusalSecs = 2;
 
+    // Who loads a level acknowledges nothing for a while. Who never does makes us remember ever more for him.
+    private const float MaxSilenceSecs = 120;
+
     private const int MaxDataSize = 512;
 
     private readonly Query refusedConnections;
@@ -38,6 +41,7 @@ public sealed partial class HcNetServerSystem
         var commands = World.System<HcNetPreSimEcbs>().Commands;
         AcceptConnections(driverSystem.Driver!, commands);
         SendRefusedAway(commands);
+        SendSilentAway(commands);
         Disconnect(driverSystem.Driver!, commands);
     }
 
@@ -144,6 +148,21 @@ public sealed partial class HcNetServerSystem
             if (refused.secondsLeft <= 0)
             {
                 commands.Add(row.Entity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.AuthFailed });
+            }
+        }
+    }
+
+    private void SendSilentAway(Commands commands)
+    {
+        foreach (var row in acceptedConnections)
+        {
+            ref var client = ref row.Write<HcNetAcceptedClientComponent>();
+            var acknowledgedTick = row.Read<HcNetSnapshotAckComponent>().ClientLastReceivedSnapshotTick;
+            client.silentSecs = acknowledgedTick == client.acknowledgedTick ? client.silentSecs + Runtime.Current.Time.RealDeltaTime : 0;
+            client.acknowledgedTick = acknowledgedTick;
+            if (client.silentSecs > MaxSilenceSecs)
+            {
+                commands.Add(row.Entity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.LostConnection });
             }
         }
     }

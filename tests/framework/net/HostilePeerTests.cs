@@ -1,0 +1,172 @@
+using System.Net;
+using Zell.Engine.Entities;
+using Zell.Engine.Transport;
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Tests.Net;
+
+/// <summary>Whoever speaks nonsense, an honest player plays on.</summary>
+public sealed class HostilePeerTests : CartMatch
+{
+    private readonly Random random = new(5);
+
+    [Fact]
+    public void StrangersWhoSendNoiseAreThrownOutAndFillNothing()
+    {
+        StartServer();
+        var honest = Join();
+        RunUntil(() => honest.Plays);
+        for (var stranger = 0; stranger < 20; stranger++)
+        {
+            using var driver = new NetDriver(new NetDriverSettings());
+            var connection = Call(driver);
+            for (var frame = 0; frame < 60; frame++)
+            {
+                driver.Send(connection, (Pipeline)random.Next(2), Noise(random.Next(4)));
+                Run(driver, 1);
+            }
+
+            Assert.Equal(ConnectionState.Disconnected, driver.StateOf(connection));
+        }
+
+        Assert.Equal(1, Server.Server!.ConnectedClientCount);
+        AssertPlaysOn(honest);
+    }
+
+    [Fact]
+    public void AClientThatMayPlayAndSendsNoiseHurtsNobodyElse()
+    {
+        StartServer();
+        var honest = Join();
+        RunUntil(() => honest.Plays);
+        using var driver = new NetDriver(new NetDriverSettings());
+        var connection = Call(driver);
+        Run(driver, 20);
+        driver.Send(connection, Pipeline.Reliable, AuthRequest());
+        Run(driver, 20);
+        Assert.Equal(2, Server.Server!.ConnectedClientCount);
+
+        for (var frame = 0; frame < 1200; frame++)
+        {
+            for (var message = 0; message < 20; message++)
+            {
+                driver.Send(connection, Pipeline.Unreliable, Noise(random.Next(3)));
+            }
+
+            Run(driver, 1);
+        }
+
+        Assert.Equal(ConnectionState.Connected, driver.StateOf(connection));
+        AssertPlaysOn(honest);
+    }
+
+    [Fact]
+    public void AClientThatAcknowledgesNothingIsSentAwayButHasTimeToLoadALevel()
+    {
+        StartServer();
+        using var driver = new NetDriver(new NetDriverSettings());
+        var connection = Call(driver);
+        Run(driver, 20);
+        driver.Send(connection, Pipeline.Reliable, AuthRequest());
+        for (var second = 0; second < 125; second++)
+        {
+            Run(driver, 60);
+            while (driver.Pop(connection, out _) is TransportEvent.Data or TransportEvent.Connect)
+            {
+            }
+
+            Assert.True(second > 100 || driver.StateOf(connection) == ConnectionState.Connected);
+        }
+
+        Assert.Equal(ConnectionState.Disconnected, driver.StateOf(connection));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void ACallWithAStrayByteBehindItEndsTheConnection(int strayBytes)
+    {
+        StartServer();
+        using var driver = new NetDriver(new NetDriverSettings());
+        var connection = Call(driver);
+        Run(driver, 20);
+        driver.Send(connection, Pipeline.Reliable, [.. AuthRequest(), .. new byte[strayBytes].Select(_ => (byte)0xFF)]);
+        Run(driver, 20);
+
+        Assert.Equal(ConnectionState.Disconnected, driver.StateOf(connection));
+    }
+
+    /// <summary>The server is a stranger too.</summary>
+    [Fact]
+    public void AClientSurvivesAnySnapshot()
+    {
+        var world = new World("Client");
+        var deserializer = new HcNetEntityDeserializer([new MotionKind<Cart>(), new MotionKind<Stone>()]);
+        deserializer.Initialize(world);
+        var connection = world.Entities.Create();
+        world.Entities.Add<HcNetSnapshotAckComponent>(connection);
+        world.Entities.AddBuffer<HcNetInSnapshotBufferElement>(connection);
+        for (var round = 0; round < 20_000; round++)
+        {
+            // A readable beginning, so that some of it gets as far as the records.
+            var writer = new BitWriter(new byte[400]);
+            writer.WritePackedUInt((uint)round);
+            writer.WriteUShort(0);
+            writer.WriteUInt(0);
+            writer.WriteUInt((uint)random.Next(9));
+            writer.WritePackedInt(round);
+            writer.WritePackedInt(random.Next(1, 3));
+            writer.WriteBytes(Noise(0).AsSpan(1, random.Next(100)));
+            var buffer = world.Entities.Buffer<HcNetInSnapshotBufferElement>(connection);
+            writer.Finish().CopyTo(System.Runtime.InteropServices.MemoryMarshal.AsBytes(buffer.Append(writer.Length)));
+            deserializer.ReceiveSnapshot(connection, [], [], previousReceivedTick: 0);
+            Assert.Equal(0, buffer.Count);
+        }
+
+        Assert.True(world.Entities.Has<HcNetRequestDisconnectComponent>(connection));
+    }
+
+    private void AssertPlaysOn(Player honest)
+    {
+        var tick = ServerSession.GetTimeComponent().simulationTick;
+        RunFrames(120);
+        Assert.Equal(60u, ServerSession.GetTimeComponent().simulationTick - tick);
+        Assert.True(honest.Time.lastValidatedTick > tick + 50);
+        Assert.Equal(0, WrongRecords);
+        Assert.DoesNotContain(Log, entry => entry.Exception is not null);
+        var newcomer = Join();
+        RunUntil(() => newcomer.Plays);
+    }
+
+    private Connection Call(NetDriver driver) => driver.Connect(
+        new IPEndPoint(IPAddress.Loopback, ServerSession.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort));
+
+    private void Run(NetDriver driver, int frames)
+    {
+        for (var frame = 0; frame < frames; frame++)
+        {
+            driver.Flush();
+            driver.Update(1000f / 60);
+            RunFrames(1);
+        }
+    }
+
+    private byte[] Noise(int protocol)
+    {
+        var bytes = new byte[random.Next(120, 200)];
+        random.NextBytes(bytes);
+        bytes[0] = (byte)protocol;
+        return bytes;
+    }
+
+    /// <summary>What a client says first.</summary>
+    private static byte[] AuthRequest()
+    {
+        ulong[] hashes =
+        [
+            Component<HcRpcAuthRequest>.Type.StableHash, Component<HcRpcAuthResponse>.Type.StableHash,
+            Component<HcRpcClientConnected>.Type.StableHash, Component<HcRpcClientDisconnected>.Type.StableHash,
+        ];
+        return [(byte)HcNetProtocol.Rpc, (byte)hashes.Order().ToList().IndexOf(hashes[0]), 0, 1, 7];
+    }
+}
