@@ -10,15 +10,14 @@ public sealed class CanvasManager
 {
     private readonly List<CanvasRoot> canvases = [];
     private readonly List<Pointer> fingers = [];
-    private readonly Pointer mouse;
     private readonly KeyNavigation keys;
     private readonly InputDevices devices;
     private readonly SceneManager scenes;
+    private SceneObject? hovered;
 
     internal CanvasManager(FrameLoop loop, InputDevices devices, SceneManager scenes)
     {
         (this.devices, this.scenes) = (devices, scenes);
-        mouse = new Pointer(this, PointerEvent.MouseId);
         keys = new KeyNavigation(this, devices);
         Debug = new DebugGui(devices);
         loop.Append(FramePhase.Initialisation, typeof(CanvasManager), ReadDevices);
@@ -144,26 +143,15 @@ public sealed class CanvasManager
         }
     }
 
+    /// <summary>Presses come as touches; here it only matters what the mouse points at.</summary>
     private void ReadMouse()
     {
-        if (!devices.Mouse.IsPresent)
+        var over = devices.Mouse.IsPresent ? PointerEvents.FindHandler<IPointerHoverHandler>(FindAt(devices.Mouse.Position)) : null;
+        if (over != hovered)
         {
-            mouse.Hover(null);
-            return;
+            hovered.OrNull()?.SendHover(isOver: false);
+            hovered = over;
+            over?.SendHover(isOver: true);
         }
-
-        var position = devices.Mouse.Position;
-        if (devices.Mouse.WasPressed(MouseButton.Left))
-        {
-            mouse.Press(position);
-        }
-
-        mouse.MoveTo(position);
-        if (devices.Mouse.WasReleased(MouseButton.Left))
-        {
-            mouse.Release(position);
-        }
-
-        mouse.Hover(position);
     }
 }

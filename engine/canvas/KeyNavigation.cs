@@ -19,7 +19,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     {
         var direction = ReadDirection();
         var submits = ReadSubmit();
-        if (devices.Mouse.WasPressed(MouseButton.Left) || devices.Touches.Count > 0)
+        if (devices.Touches.Count > 0)
         {
             IsInUse = false;
         }

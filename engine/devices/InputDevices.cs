@@ -11,13 +11,17 @@ public sealed class InputDevices
     private readonly List<Gamepad> gamepads = [];
     private readonly List<InputAction> actions = [];
 
-    internal InputDevices(FrameLoop loop) => loop.Append(FramePhase.Initialisation, typeof(InputDevices), ReadActions);
+    internal InputDevices(FrameLoop loop)
+    {
+        Mouse = new Mouse(Touches);
+        loop.Append(FramePhase.Initialisation, typeof(InputDevices), ReadActions);
+    }
 
     public Display Display { get; } = new();
 
     public Keyboard Keyboard { get; } = new();
 
-    public Mouse Mouse { get; } = new();
+    public Mouse Mouse { get; }
 
     public Touches Touches { get; } = new();
 

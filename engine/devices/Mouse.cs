@@ -9,12 +9,21 @@ public enum MouseButton
     Right,
 }
 
-/// <summary>The mouse, in pixels of the window, y up. A click within one frame counts as pressed and released.</summary>
+/// <summary>
+/// The mouse, in pixels of the window, y up. A click within one frame counts as pressed and released. While its left button is
+/// down it is a finger as well, so that whatever is made for touch works with it.
+/// </summary>
 public sealed class Mouse
 {
+    /// <summary>The number of that finger; no touch screen gives it.</summary>
+    private const long Finger = -1;
+
+    private readonly Touches touches;
     private readonly bool[] held = new bool[3];
     private readonly bool[] pressed = new bool[3];
     private readonly bool[] released = new bool[3];
+
+    internal Mouse(Touches touches) => this.touches = touches;
 
     /// <summary>False until the mouse was first seen: then it points at nothing.</summary>
     public bool IsPresent { get; private set; }
@@ -43,17 +52,29 @@ public sealed class Mouse
 
         Position = position;
         IsPresent = true;
+        touches.Move(Finger, position);
     }
 
     /// <summary>The mouse moved while the window holds it in its place.</summary>
     public void MoveBy(Vector2 delta) => Delta += delta;
 
-    public void Press(MouseButton button) => held[(int)button] = pressed[(int)button] = true;
+    public void Press(MouseButton button)
+    {
+        held[(int)button] = pressed[(int)button] = true;
+        if (button == MouseButton.Left)
+        {
+            touches.Begin(Finger, Position);
+        }
+    }
 
     public void Release(MouseButton button)
     {
         released[(int)button] |= held[(int)button];
         held[(int)button] = false;
+        if (button == MouseButton.Left)
+        {
+            touches.End(Finger, Position);
+        }
     }
 
     public void Turn(float notches) => Wheel += notches;

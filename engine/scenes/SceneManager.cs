@@ -13,7 +13,7 @@ public sealed class SceneManager
     private readonly List<Behaviour> toStart = [];
     private readonly List<SceneObject> endedObjects = [];
     private readonly List<Behaviour> endedBehaviours = [];
-    private readonly List<(Scene Scene, Action? Done)> endedScenes = [];
+    private readonly Queue<Action?> endedScenes = [];
     private readonly Stack<List<Behaviour>> spareLists = [];
     private readonly BehaviourList fixedUpdates = new(0, "OnFixedUpdate", Behaviour.FixedUpdate);
     private readonly BehaviourList updates = new(1, "OnUpdate", Behaviour.Update);
@@ -81,7 +81,7 @@ public sealed class SceneManager
             scene.Roots[i].Destroy();
         }
 
-        endedScenes.Add((scene, done));
+        endedScenes.Enqueue(done);
     }
 
     /// <summary>The first of a kind in all loaded scenes; what is switched off doesn't count.</summary>
@@ -233,12 +233,10 @@ public sealed class SceneManager
 
         endedObjects.Clear();
         endedBehaviours.Clear();
-        for (var i = 0; i < endedScenes.Count; i++)
+        while (endedScenes.TryDequeue(out var done))
         {
-            endedScenes[i].Done?.Invoke();
+            done?.Invoke();
         }
-
-        endedScenes.Clear();
     }
 
     private void Tell(Action<Behaviour> news)

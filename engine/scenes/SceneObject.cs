@@ -14,6 +14,7 @@ public sealed partial class SceneObject
 {
     private readonly List<Behaviour> behaviours = [];
     private bool isActive = true;
+    private bool isEnded;
 
     /// <summary>Makes an object below another, or a root of the active scene.</summary>
     public SceneObject(string name, SceneObject? parent = null)
@@ -96,24 +97,24 @@ public sealed partial class SceneObject
         UpdateActivity();
     }
 
-    /// <summary>Ends the object and everything below it.</summary>
+    /// <summary>Ends the object and everything below it. What is hung elsewhere before the frame ends lives on.</summary>
     public void Destroy()
     {
-        if (!IsAlive)
+        if (isEnded)
         {
             return;
         }
 
-        var scenes = Runtime.Current.Scenes;
+        isEnded = true;
+        UpdateLife();
         if (Scene is null)
         {
-            MarkDestroyed();
             Transform.Attach(null);
-            return;
         }
-
-        MarkDestroyed();
-        scenes.TakeApartLater(this);
+        else
+        {
+            Runtime.Current.Scenes.TakeApartLater(this);
+        }
     }
 
     /// <summary>Moves a root object into another scene.</summary>
@@ -177,6 +178,7 @@ public sealed partial class SceneObject
             scene?.AddRoot(this);
         }
 
+        UpdateLife();
         SetScene(scene);
         UpdateActivity();
     }
@@ -235,6 +237,7 @@ public sealed partial class SceneObject
             Scene?.RemoveRoot(this);
         }
 
+        (isEnded, IsAlive) = (true, false);
         Transform.Attach(null);
         Scene = null;
     }
@@ -267,13 +270,23 @@ public sealed partial class SceneObject
         }
     }
 
-    private void MarkDestroyed()
+    private void UpdateLife()
     {
-        IsAlive = false;
-        Runtime.Current.Routines.StopAllOf(this);
+        var isAlive = !isEnded && (Parent is null || Parent.IsAlive);
+        if (isAlive == IsAlive)
+        {
+            return;
+        }
+
+        IsAlive = isAlive;
+        if (!isAlive)
+        {
+            Runtime.Current.Routines.StopAllOf(this);
+        }
+
         for (var i = 0; i < Transform.ChildCount; i++)
         {
-            Transform.GetChild(i).Owner.MarkDestroyed();
+            Transform.GetChild(i).Owner.UpdateLife();
         }
     }
 }

@@ -33,7 +33,11 @@ public sealed class DebugGui
     /// <summary>Raised once a frame. Each listener begins with <see cref="MoveTo"/>.</summary>
     public event Action<DebugGui>? Drawing;
 
-    private Vector2 Mouse => Vector2.Transform(FromUpperLeft(devices.Mouse.Position), toUnits);
+    private Touch? Finger => devices.Touches.Count > 0 ? devices.Touches[0] : null;
+
+    private bool IsPress => Finger is { Phase: TouchPhase.Began };
+
+    private Vector2 Pointer => Vector2.Transform(FromUpperLeft(Finger?.Position ?? devices.Mouse.Position), toUnits);
 
     /// <summary>Says where the next things go, in pixels from the upper left corner of the screen, and how many pixels a unit has.</summary>
     public void MoveTo(Vector2 position, float unit = 1)
@@ -96,7 +100,7 @@ public sealed class DebugGui
         Cover(place);
         painter.Fill(place, 4, isOver ? Color.Lerp(Face, Color.White, 0.25f) : Face);
         painter.Text(text, place.Centre with { X = place.X + Padding }, Style, Color.White);
-        return isOver && devices.Mouse.WasPressed(MouseButton.Left);
+        return isOver && IsPress;
     }
 
     /// <summary>A number that is dragged between two others; gives the new one.</summary>
@@ -105,15 +109,15 @@ public sealed class DebugGui
         var place = Take(width);
         var slider = sliders++;
         Cover(place);
-        if (devices.Mouse.WasPressed(MouseButton.Left) && IsOver(place))
+        if (IsPress && IsOver(place))
         {
             held = slider;
         }
 
         if (held == slider)
         {
-            value = Scalar.Remap(Mouse.X, place.X, place.Right, minimum, maximum);
-            held = devices.Mouse.IsHeld(MouseButton.Left) ? held : -1;
+            value = Scalar.Remap(Pointer.X, place.X, place.Right, minimum, maximum);
+            held = Finger is null or { IsOver: true } ? -1 : held;
         }
 
         value = Scalar.Clamp(value, minimum, maximum);
@@ -153,7 +157,7 @@ public sealed class DebugGui
 
     private Vector2 FromUpperLeft(Vector2 pixel) => pixel with { Y = devices.Display.Height - pixel.Y };
 
-    private bool IsOver(in Box place) => devices.Mouse.IsPresent && place.Contains(Mouse);
+    private bool IsOver(in Box place) => place.Contains(Pointer);
 
     private Box Take(float width)
     {

@@ -20,10 +20,13 @@ public class Panel : Graphic
             painter.Shadow(box.Moved(0, 8), Radius, 9, Palette.Shadow);
         }
 
-        painter.Fill(box, Radius, Color);
+        // Surface and line end on the same edge, or the surface would shimmer through at the corners.
+        var inside = box.Grown(-Border / 2);
+        var radius = Radius - (Border / 2);
+        painter.Fill(inside, radius, Color);
         if (Border > 0)
         {
-            painter.Outline(box.Grown(-Border / 2), Radius - (Border / 2), Border, BorderColor);
+            painter.Outline(inside, radius, Border, BorderColor);
         }
     }
 }

@@ -3,7 +3,7 @@ using Zell.Engine.Scenes;
 
 namespace Zell.Engine.Canvas;
 
-/// <summary>Follows one finger, or the mouse, and turns what it does into events.</summary>
+/// <summary>Follows one finger and turns what it does into events.</summary>
 internal sealed class Pointer(CanvasManager canvases, int id)
 {
     /// <summary>In units: a third of the smallest touch area.</summary>
@@ -12,7 +12,6 @@ internal sealed class Pointer(CanvasManager canvases, int id)
     private readonly PointerEvent news = new() { PointerId = id };
     private SceneObject? clicked;
     private SceneObject? dragged;
-    private SceneObject? hovered;
 
     public int Id => id;
 
@@ -77,18 +76,6 @@ internal sealed class Pointer(CanvasManager canvases, int id)
 
         news.IsDragging = false;
         clicked = dragged = news.Pressed = null;
-    }
-
-    /// <summary>Tells of what the mouse points at; null once it has left the window.</summary>
-    public void Hover(Vector2? position)
-    {
-        var over = position is { } at ? PointerEvents.FindHandler<IPointerHoverHandler>(canvases.FindAt(at)) : null;
-        if (over != hovered)
-        {
-            hovered.OrNull()?.SendHover(news, isOver: false);
-            hovered = over;
-            over?.SendHover(news, isOver: true);
-        }
     }
 
     /// <summary>Who drags a list does not press the key under the finger.</summary>

@@ -6,10 +6,7 @@ namespace Zell.Engine.Canvas;
 /// <summary>A finger or the mouse on the interface. The same object goes through everything from its press to its release.</summary>
 public sealed class PointerEvent
 {
-    /// <summary>The number of the mouse. Fingers have their own: see <see cref="Devices.Touch.FingerId"/>.</summary>
-    public const int MouseId = 100;
-
-    /// <summary>Always 0 or more.</summary>
+    /// <summary>The finger's number, 0 or more; a pressed mouse button is a finger too. See <see cref="Devices.Touch.FingerId"/>.</summary>
     public int PointerId { get; init; }
 
     /// <summary>Where it is, in pixels, y up.</summary>

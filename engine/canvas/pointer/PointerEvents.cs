@@ -26,17 +26,8 @@ public static class PointerEvents
     public static bool SendEndDrag(this SceneObject target, PointerEvent pointer) =>
         Send<IEndDragHandler>(target, pointer, static (handler, pointer) => handler.OnEndDrag(pointer));
 
-    internal static void SendHover(this SceneObject target, PointerEvent pointer, bool isOver)
-    {
-        if (isOver)
-        {
-            Send<IPointerHoverHandler>(target, pointer, static (handler, pointer) => handler.OnPointerHover(pointer, true));
-        }
-        else
-        {
-            Send<IPointerHoverHandler>(target, pointer, static (handler, pointer) => handler.OnPointerHover(pointer, false));
-        }
-    }
+    internal static void SendHover(this SceneObject target, bool isOver) =>
+        Send<IPointerHoverHandler, bool>(target, isOver, static (handler, isOver) => handler.OnPointerHover(isOver));
 
     /// <summary>The nearest object, from here upwards, that handles such events now.</summary>
     internal static SceneObject? FindHandler<T>(SceneObject? from)
@@ -56,11 +47,17 @@ public static class PointerEvents
         return null;
     }
 
-    /// <summary>Tells whether anybody there handles such events.</summary>
     private static bool Send<T>(SceneObject target, PointerEvent pointer, Action<T, PointerEvent> call)
         where T : class
     {
         pointer.Renew();
+        return Send<T, PointerEvent>(target, pointer, call);
+    }
+
+    /// <summary>Tells whether anybody there handles such events.</summary>
+    private static bool Send<T, TNews>(SceneObject target, TNews news, Action<T, TNews> call)
+        where T : class
+    {
         var handled = false;
         for (var i = 0; i < target.Behaviours.Count && target.IsAlive; i++)
         {
@@ -68,7 +65,7 @@ public static class PointerEvents
             if (behaviour is T handler && behaviour.IsRunning && behaviour.IsAlive)
             {
                 handled = true;
-                behaviour.Tell(handler, pointer, call);
+                behaviour.Tell(handler, news, call);
             }
         }
 

@@ -45,5 +45,5 @@ public interface IEndDragHandler
 /// <summary>Told when the mouse comes over the object and when it leaves.</summary>
 public interface IPointerHoverHandler
 {
-    void OnPointerHover(PointerEvent pointer, bool isOver);
+    void OnPointerHover(bool isOver);
 }

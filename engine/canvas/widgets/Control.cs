@@ -52,7 +52,7 @@ public abstract class Control : Graphic, IPointerDownHandler, IPointerUpHandler,
 
     public virtual void OnPointerUp(PointerEvent pointer) => IsPressed = false;
 
-    public virtual void OnPointerHover(PointerEvent pointer, bool isOver) => IsHovered = isOver && IsUsable;
+    public virtual void OnPointerHover(bool isOver) => IsHovered = isOver && IsUsable;
 
     /// <summary>Does what a click does, for keys.</summary>
     public virtual void Submit()

@@ -85,7 +85,7 @@ public class TextField : Control
         var style = new TextStyle(TextSize, FontWeight.SemiBold);
         var border = IsFocused ? 5 : 3;
         painter.Fill(box, 14, Maths.Color.White);
-        painter.Outline(box.Grown(-border / 2f), 14 - (border / 2f), border, IsFocused ? Palette.AzureDeep : Palette.QuietOnPaper);
+        painter.Outline(box, 14, border, IsFocused ? Palette.AzureDeep : Palette.QuietOnPaper);
         if (text.Length == 0 && !IsFocused)
         {
             var quiet = style with { Weight = FontWeight.Medium };

@@ -37,9 +37,10 @@ public sealed class CameraTouchControl
 
     private Touch? UpdateFollowedFinger()
     {
-        for (var index = 0; index < ScreenFingers.Count; index++)
+        var touches = Runtime.Current.Devices.Touches;
+        for (var index = 0; index < touches.Count; index++)
         {
-            var touch = ScreenFingers.Get(index);
+            var touch = touches[index];
             var isFollowed = getAxisInputIndex == NoFinger
                 ? touch.Phase == TouchPhase.Began && Runtime.Current.Canvases.FindAt(touch.Position) is null
                 : touch.FingerId == getAxisInputIndex && !touch.IsOver;

@@ -1,3 +1,4 @@
+using Zell.Engine;
 using Zell.Engine.Devices;
 
 namespace Zell.Clankers.Input;
@@ -42,9 +43,10 @@ public sealed class InputEventsEmulator(InputWidgetContainer target)
 
     private void Forward()
     {
-        for (var index = 0; index < ScreenFingers.Count; index++)
+        var touches = Runtime.Current.Devices.Touches;
+        for (var index = 0; index < touches.Count; index++)
         {
-            var touch = ScreenFingers.Get(index);
+            var touch = touches[index];
             if (touch.Phase == TouchPhase.Moved)
             {
                 target.ProcessDrag(touch.Position, touch.Delta, touch.FingerId);
@@ -62,9 +64,10 @@ public sealed class InputEventsEmulator(InputWidgetContainer target)
     private void Restore()
     {
         enabled = false;
-        for (var index = 0; index < ScreenFingers.Count; index++)
+        var touches = Runtime.Current.Devices.Touches;
+        for (var index = 0; index < touches.Count; index++)
         {
-            var touch = ScreenFingers.Get(index);
+            var touch = touches[index];
             enabled |= !touch.IsOver
                 && target.IsScreenPositionInsideContainerAreaRect(touch.Position)
                 && target.ProcessPointDown(touch.Position, touch.FingerId);

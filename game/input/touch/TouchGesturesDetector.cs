@@ -22,9 +22,10 @@ public sealed class TouchGesturesDetector : Behaviour
 
     protected override void OnUpdate()
     {
-        for (var index = 0; index < ScreenFingers.Count; index++)
+        var touches = Runtime.Current.Devices.Touches;
+        for (var index = 0; index < touches.Count; index++)
         {
-            var touch = ScreenFingers.Get(index);
+            var touch = touches[index];
             if (touch.Phase == TouchPhase.Began)
             {
                 beginnings[touch.FingerId] = (touch.Position, Runtime.Current.Time.Now);

@@ -66,7 +66,7 @@ public sealed class PointerTests : CanvasFixture
         Assert.Equal(1, clicks);
         Drag(100, 100, 120, 100);
         Assert.Equal(1, clicks);
-        Assert.Equal(["100 potential", "100 potential", "100 begin", "100 drag 40", "100 end"], list.Heard);
+        Assert.Equal(["0 potential", "0 potential", "0 begin", "0 drag 40", "0 end"], list.Heard);
     }
 
     [Fact]

@@ -129,6 +129,21 @@ public sealed class HookTests : IDisposable
         Assert.True(kept.IsAlive);
     }
 
+    [Fact]
+    public void What_leaves_a_destroyed_object_in_time_lives_on()
+    {
+        var car = new SceneObject("car");
+        var pilot = new SceneObject("pilot", car);
+        pilot.Add<Recorder>();
+        Recorder.Take();
+        car.Destroy();
+        Assert.False(pilot.IsAlive);
+        pilot.Transform.SetParent(null);
+        Assert.True(pilot.IsAlive);
+        runtime.RunFrame(0);
+        Assert.Equal("pilot start, pilot update, pilot late", Recorder.Take());
+    }
+
     [UpdateOrder(-1)]
     private sealed class EarlyRecorder : Recorder;
 
