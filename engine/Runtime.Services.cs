@@ -50,6 +50,7 @@ public sealed partial class Runtime
     partial void DisposeServices()
     {
         Scenes.Quit();
+        defaultWorld?.Dispose();
         Routines.StopAll();
         Preferences.Save();
         DataFolder.Dispose();
