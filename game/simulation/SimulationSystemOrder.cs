@@ -33,5 +33,14 @@ public static class SimulationSystemOrder
         typeof(VehicleSpawnSystem),
         typeof(ClankersPlayerSpawnSystem),
         typeof(GamemodeSpawnSystem),
+
+        // A predicted tick.
+        typeof(RaycastClearRequestsSystem),
+        typeof(LocalVehicleInputSystem),
+        typeof(RequestSuspensionRaycastsSystem),
+        typeof(RaycastPerformRequestsSystem),
+        typeof(VehicleMechanicsSystem),
+        typeof(TriggerDetectionSystem),
+        typeof(HcNetPhysicsStepSystem),
     ];
 }

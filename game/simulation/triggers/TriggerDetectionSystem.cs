@@ -1,0 +1,47 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Gives vehicles the modifiers of the volumes that they are in. They act in the next tick, for one tick.</summary>
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<VehicleMechanicsSystem>, UpdateBefore<HcNetPhysicsStepSystem>, UpdateAlways]
+public sealed class TriggerDetectionSystem : EntitySystem
+{
+    private readonly Action<PhysicsWorld> detectTriggers;
+
+    public TriggerDetectionSystem(World world) : base(world) => detectTriggers = DetectTriggers;
+
+    /// <summary>Who is in which volume is known only after the physics step.</summary>
+    protected override void OnUpdate() => World.System<HcNetPhysicsStepSystem>().EnqueuePostPhysicsCallback(detectTriggers);
+
+    private void DetectTriggers(PhysicsWorld physics)
+    {
+        foreach (var (bodyA, bodyB) in physics.Triggers)
+        {
+            var (a, b) = (physics.Bodies[bodyA].Entity, physics.Bodies[bodyB].Entity);
+            if (IsTrigger(b) && IsVehicle(a))
+            {
+                ProcessTriggerEvent(b, a);
+            }
+            else if (IsTrigger(a) && IsVehicle(b))
+            {
+                ProcessTriggerEvent(a, b);
+            }
+        }
+    }
+
+    private bool IsTrigger(Entity entity) => Entities.Has<TriggerData>(entity);
+
+    private bool IsVehicle(Entity entity) => Entities.Has<VehicleMechanicsStatus>(entity);
+
+    private void ProcessTriggerEvent(Entity triggerEntity, Entity targetEntity)
+    {
+        ref readonly var trigger = ref Entities.Read<TriggerData>(triggerEntity);
+        if (!trigger.TargetHasToBeOnGround || Entities.Read<VehicleMechanicsStatus>(targetEntity).IsOnGround)
+        {
+            VehicleMechanicsStatusUtils.AddPhysicsModifiers(
+                ref Entities.Write<VehicleMechanicsStatus>(targetEntity), trigger.PhysicsModifierToSet);
+        }
+    }
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+using Zell.Clankers.Input;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Tests.Simulation;
+
+/// <summary>What the vehicles do when they are driven, told by the one whose figures are the plainest.</summary>
+public class DrivingTests : DrivingFixture
+{
+    private readonly Entity vehicle;
+
+    public DrivingTests() => vehicle = AddVehicle("allrounder");
+
+    [Fact]
+    public void ThrottleAgainstTheMotionBrakesWaitsAndThenGoesTheOtherWay()
+    {
+        Drive(vehicle, new VehicleControl { Throttle = 1 }, 1.5f);
+
+        // 26 m/s at 35 m/s² are gone after 0.75 s; then the vehicle stands for another half.
+        Drive(vehicle, new VehicleControl { Throttle = -1 }, 1.2f);
+        Assert.InRange(VelocityOf(vehicle).Z, -0.01f, 1);
+        Assert.Equal(1, StatusOf(vehicle).ThrottleDirection);
+
+        Run(1.2f);
+        Assert.Equal(-1, StatusOf(vehicle).ThrottleDirection);
+        Assert.InRange(VelocityOf(vehicle).Z, -20, -5);
+    }
+
+    [Theory]
+    [InlineData(PlayerInputActions.Turn90Right, 90)]
+    [InlineData(PlayerInputActions.Turn90Left, -90)]
+    public void ADriftSwingsAMovingVehicleRound(PlayerInputActions action, float degrees)
+    {
+        Drive(vehicle, new VehicleControl { Throttle = 1 }, 1);
+        Entities.Write<VehicleControl>(vehicle) = new VehicleControl { Actions = action };
+        var turned = DegreesTurnedIn(DeltaTime, vehicle);
+        Assert.Equal(new Vector3(0, -1, 1), Entities.Read<PhysicsMass>(vehicle).CenterOfMass);
+
+        Entities.Write<VehicleControl>(vehicle) = default;
+        turned += DegreesTurnedIn(0.6f, vehicle);
+        Assert.Equal(degrees, turned, 3f);
+        Assert.Equal(VehicleMechanicsActionStates.None, StatusOf(vehicle).ActionState);
+        Assert.Equal(new Vector3(0, -1, 0), Entities.Read<PhysicsMass>(vehicle).CenterOfMass);
+    }
+
+    [Fact]
+    public void ATurnJumpLandsTheOtherWayRound()
+    {
+        Press(vehicle, PlayerInputActions.Turn180 | PlayerInputActions.SpinDown);
+
+        Assert.Equal(180, MathF.Abs(DegreesTurnedIn(1.5f, vehicle)), 5f);
+        Assert.True(StatusOf(vehicle).IsOnGround);
+        Assert.Equal(VehicleMechanicsActionStates.None, StatusOf(vehicle).ActionState);
+    }
+
+    [Fact]
+    public void SpinsInTheAirAddUpAndEndWhereTheyShall()
+    {
+        Entities.Write<Translation>(vehicle).Value.Y = 30;
+        Run(0.3f);
+        Press(vehicle, PlayerInputActions.Turn90Right);
+        Run(0.1f);
+        Press(vehicle, PlayerInputActions.Turn90Right);
+
+        // A quarter turn takes 0.125 s.
+        Assert.Equal(0.25f - (5 * DeltaTime), StatusOf(vehicle).ActionTime, 0.001f);
+        Run(0.3f);
+        Assert.Equal(VehicleMechanicsActionStates.None, StatusOf(vehicle).ActionState);
+        Assert.Equal(0, Entities.Read<PhysicsVelocity>(vehicle).Angular.Length(), 0.1f);
+    }
+
+    [Fact]
+    public void OnlyTheFirstActionOfAPressCountsAndTheNextPressMustWait()
+    {
+        Press(vehicle, PlayerInputActions.Jump | PlayerInputActions.Turn180);
+        Assert.NotEqual(VehicleMechanicsActionStates.Turn180Jump, StatusOf(vehicle).ActionState);
+        var speed = VelocityOf(vehicle).Y;
+        Assert.True(speed > 5);
+
+        Press(vehicle, PlayerInputActions.Jump);
+        Assert.True(VelocityOf(vehicle).Y < speed);
+    }
+
+    [Fact]
+    public void AVehicleThrownOnItsSideStandsUpAgain()
+    {
+        Entities.Write<Translation>(vehicle).Value.Y = 2;
+        Entities.Write<Rotation>(vehicle).Value = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 1.4f);
+
+        Run(5);
+
+        Assert.True(Entities.Read<Rotation>(vehicle).Value.Up().Y > 0.99f);
+        Assert.Equal(0.82f, PositionOf(vehicle).Y, 0.02f);
+    }
+
+    [Fact]
+    public void StunsTakeTheWheelButACollisionLeavesTheJump()
+    {
+        Entities.Write<VehicleCollisionStatus>(vehicle).StunTimer = 1;
+
+        Drive(vehicle, new VehicleControl { Throttle = 1, Actions = PlayerInputActions.Jump }, DeltaTime);
+
+        Assert.Equal(0, VelocityOf(vehicle).Z, 0.01f);
+        Assert.True(VelocityOf(vehicle).Y > 5);
+    }
+
+    [Fact]
+    public void AVolumeChangesHowVehiclesDriveWhileTheyAreInIt()
+    {
+        var boost = AddBox(
+            new Vector3(0, 0.5f, 0), new Vector3(10, 1, 60), new CollisionFilter((uint)PhysicsCategories.Trigger, ~0u), isTrigger: true);
+        Entities.Add(boost, new TriggerData { TargetHasToBeOnGround = true, PhysicsModifierToSet = 1 });
+
+        Drive(vehicle, new VehicleControl { Throttle = 1 }, 1);
+        Assert.Equal(1u, StatusOf(vehicle).PhysicsModifiers);
+        Assert.True(VelocityOf(vehicle).Z > 30);
+
+        Run(1);
+        Assert.Equal(0u, StatusOf(vehicle).PhysicsModifiers);
+    }
+
+    [Fact]
+    public void WhoIsDrivingInATickAllocatesNothing()
+    {
+        Drive(vehicle, new VehicleControl { Throttle = 1, Steering = 0.5f }, 2);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Run(1);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
