@@ -105,7 +105,7 @@ internal sealed class BoundingTree
             this.tree = tree;
             this.start = start;
             inverseWay = Inverse(way);
-            waitingCount = 1;
+            waitingCount = tree.items.Length == 0 ? 0 : 1;
         }
 
         internal int Current { get; private set; }

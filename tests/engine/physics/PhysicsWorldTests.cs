@@ -102,6 +102,15 @@ public class PhysicsWorldTests
     }
 
     [Fact]
+    public void ARayThroughALevelWithoutShapesMeetsNothing()
+    {
+        var empty = new PhysicsWorld();
+        empty.Build(new StaticLevel([new RigidBody { Collider = new Collider() }]));
+
+        Assert.False(empty.RayCast(new RayInput(Vector3.UnitY, -Vector3.UnitY, CollisionFilter.Everything), out _));
+    }
+
+    [Fact]
     public void ARayThatStartsInsideABodyMeetsItAtOnce()
     {
         AddBox(new Vector3(0, 2, 0), CarFilter);
