@@ -44,7 +44,11 @@ public sealed class ContentBuildTests : IDisposable
     public void ALevelTellsWhatAMatchWouldMiss()
     {
         Write("levels/a.json", """{ "pieces": [] }""");
-        Assert.Equal(2, Build().Count(mistake => mistake.Reason.Contains(" needs ")));
+        Assert.Collection(
+            Build().Select(mistake => mistake.Reason).Order(),
+            reason => Assert.StartsWith("A level needs at least one replicated entity", reason),
+            reason => Assert.StartsWith("A level without drop zones needs 6", reason),
+            reason => Assert.StartsWith("The ground must be flat", reason));
     }
 
     [Fact]

@@ -1,25 +1,22 @@
 using Zell.Engine.Content;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Workshop;
 
 /// <summary>Loads assets as the game will, so that a mistake shows when the content is built, not when it is played.</summary>
 /// <param name="folder">Where the built files are: complaints should name the sources instead.</param>
-internal sealed class AssetChecker(ContentSystem content, IEnumerable<CatalogEntry> entries, string folder)
+internal sealed class AssetChecker(ContentSystem content, string folder)
 {
-    private readonly HashSet<string> keys = [.. entries.Select(entry => entry.Key), .. entries.Select(entry => entry.Guid)];
-    private readonly HashSet<string> folders = [.. entries.Select(entry => entry.Key.Split('/')[0])];
-
     public void Check(SourceFile file)
     {
-        if (!file.IsJson)
-        {
-            return;
-        }
-
-        CheckReferences(file.Json);
-        if (ContentTypes.Find(typeof(DataAsset), file.TypeName) is null && file.Json.Find("type") is { } type)
+        if (file.Json.Find("type") is { } type && ContentTypes.Find(typeof(DataAsset), file.TypeName) is null)
         {
             throw type.Error($"There is no data asset '{file.TypeName}'.");
+        }
+
+        if (NamesUnknownBehaviour(file.Json))
+        {
+            return;
         }
 
         var load = content.Load<object>(file.Key);
@@ -27,9 +24,13 @@ internal sealed class AssetChecker(ContentSystem content, IEnumerable<CatalogEnt
         {
             load.Now();
         }
-        catch (ContentException mistake) when (mistake.File?.StartsWith(folder, StringComparison.Ordinal) ?? false)
+        catch (ContentException mistake) when (mistake.File is null)
         {
-            var source = file.Path[..^file.Name.Length] + Path.GetRelativePath(folder, mistake.File).Replace('\\', '/');
+            throw file.Json.Error(mistake.Reason, mistake);
+        }
+        catch (ContentException mistake) when (mistake.File?.StartsWith(folder, StringComparison.Ordinal) is true)
+        {
+            var source = file.Path[..^file.Name.Length] + Path.GetRelativePath(folder, mistake.File!).Replace('\\', '/');
             throw new ContentException(source, mistake.Line, mistake.Column, mistake.Reason, mistake);
         }
         finally
@@ -38,17 +39,8 @@ internal sealed class AssetChecker(ContentSystem content, IEnumerable<CatalogEnt
         }
     }
 
-    /// <summary>Some references are followed only in play: a text that looks like a key must be one.</summary>
-    private void CheckReferences(JsonValue json)
-    {
-        if (json.IsText && json.AsText().Split('/') is [var top, _, ..] && folders.Contains(top) && !keys.Contains(json.AsText()))
-        {
-            throw json.Error($"There is no content '{json.AsText()}'.");
-        }
-
-        foreach (var item in json.Items.Concat(json.Members.Select(member => member.Value)))
-        {
-            CheckReferences(item);
-        }
-    }
+    /// <summary>Scenes may name parts of the program itself, which is built after the content.</summary>
+    private static bool NamesUnknownBehaviour(JsonValue json) =>
+        (json.Find("behaviours")?.Items ?? []).Any(behaviour => ContentTypes.Find(typeof(Behaviour), behaviour["type"].AsText()) is null)
+        || json.Items.Concat(json.Members.Select(member => member.Value)).Any(NamesUnknownBehaviour);
 }

@@ -27,6 +27,8 @@ internal sealed class ContentBuild
             .Select(path => new SourceFile(path, Path.GetRelativePath(folder, path).Replace('\\', '/')))
             .OrderBy(file => file.Name, StringComparer.Ordinal)];
         Each(files, file => file.ReadIdentity());
+        var guids = files.DistinctBy(file => file.Key).ToDictionary(file => file.Key, file => file.Guid);
+        Each(files, file => file.FillInGuids(guids));
         var readable = files.Where(file => file.Mistakes.Count == 0).ToArray();
         models = new ModelShelf(readable);
         foreach (var file in readable.Where(file => file.Kind == SourceKind.Template))
@@ -80,15 +82,19 @@ internal sealed class ContentBuild
             switch (file.Kind)
             {
                 case SourceKind.Model:
-                    Make(file, file.Key, ".model", nameof(ModelData), () => Write(new ModelBuilder(models.Palette).Build(models[file.Key])), []);
+                    Make(file, file.Key, () => new ModelBuilder(models.Palette).Build(models[file.Key]), []);
                     break;
                 case SourceKind.Level:
                     var scenery = new Scenery(levels[file], new ModelBuilder(models.Palette), models, templates);
-                    Make(file, file.Key + "/scenery", ".model", nameof(ModelData), () => Write(scenery.Build()), scenery.Sources);
+                    Make(file, file.Key + "/scenery", scenery.Build, scenery.Sources);
+                    Add(file, file.Key, nameof(HcSerializedSubScene), file.Name);
+                    break;
+                case SourceKind.Template when !templates[file.Key].HasBlanks:
+                    Add(file, file.Key, nameof(HcSerializedPrefab), file.Name);
                     break;
                 case SourceKind.Asset:
                     output.Write(file.Name, file.Bytes);
-                    entries.Add(new CatalogEntry(file.Key, file.Guid, file.TypeName, file.Name, [], []));
+                    Add(file, file.Key, file.TypeName, file.Name);
                     break;
             }
         });
@@ -96,10 +102,17 @@ internal sealed class ContentBuild
 
     private void CheckAssets()
     {
-        WriteCatalog();
+        var assets = files.Where(file => file.Kind == SourceKind.Asset && file.IsJson).ToArray();
+        var references = new References(entries);
+        foreach (var file in assets)
+        {
+            file.Try(() => references.Add(file));
+        }
+
+        ContentCatalog.Write(output.Keep(ContentCatalog.FileName), references.Complete().OrderBy(entry => entry.Key, StringComparer.Ordinal));
         using var runtime = StartEngine();
-        var checker = new AssetChecker(runtime.Content, entries, output.PathOf(""));
-        foreach (var file in files.Where(file => file.Kind == SourceKind.Asset))
+        var checker = new AssetChecker(runtime.Content, output.PathOf(""));
+        foreach (var file in assets.Where(file => file.Mistakes.Count == 0))
         {
             file.Try(() => checker.Check(file));
         }
@@ -110,19 +123,17 @@ internal sealed class ContentBuild
         using var runtime = StartEngine();
         foreach (var template in templates.Values.Where(template => !template.HasBlanks))
         {
-            var entities = new EntityManager();
-            template.Bake(new EntityBaker(runtime.Content, models, entities));
-            Make(template.File, entities, nameof(HcSerializedPrefab));
+            var baker = new EntityBaker(runtime.Content, models);
+            template.Bake(baker);
+            output.Write(template.File.Name, Baking.Write(baker.Entities));
         }
 
         foreach (var (file, level) in levels)
         {
-            var entities = new EntityManager();
-            new LevelBaker(file, level, models, new EntityBaker(runtime.Content, models, entities)).Bake(templates);
-            Make(file, entities, nameof(HcSerializedSubScene));
+            var baker = new EntityBaker(runtime.Content, models);
+            new LevelBaker(file, level, models, baker).Bake(templates);
+            output.Write(file.Name, Baking.Write(baker.Entities));
         }
-
-        WriteCatalog();
     }
 
     private Runtime StartEngine()
@@ -133,21 +144,15 @@ internal sealed class ContentBuild
         return runtime;
     }
 
-    private void Make(SourceFile file, EntityManager entities, string type)
+    /// <summary>Makes a model again only when something that it was made from has changed.</summary>
+    private void Make(SourceFile file, string key, Func<ModelData> make, IEnumerable<byte[]> sources)
     {
-        output.Write(file.Key + ".json", Baking.Write(entities));
-        entries.Add(new CatalogEntry(file.Key, file.Guid, type, file.Key + ".json", [], []));
+        output.Make(key + ".model", () => Write(make()), [file.Bytes, models.PaintBytes, .. sources]);
+        Add(file, key, nameof(ModelData), key + ".model");
     }
 
-    /// <summary>Makes a file again only when it or something that it was made from has changed.</summary>
-    private void Make(SourceFile file, string key, string ending, string type, Func<byte[]> make, IEnumerable<byte[]> sources)
-    {
-        output.Make(key + ending, make, [file.Bytes, models.PaintBytes, .. sources]);
-        entries.Add(new CatalogEntry(key, key == file.Key ? file.Guid : ContentGuid.FromKey(key), type, key + ending, [], []));
-    }
-
-    private void WriteCatalog() =>
-        ContentCatalog.Write(output.Keep(ContentCatalog.FileName), entries.OrderBy(entry => entry.Key, StringComparer.Ordinal));
+    private void Add(SourceFile file, string key, string type, string name) =>
+        entries.Add(new CatalogEntry(key, key == file.Key ? file.Guid : ContentGuid.FromKey(key), type, name, [], []));
 
     private static byte[] Write(ModelData model)
     {

@@ -19,10 +19,10 @@ internal sealed class OutputFolder : IDisposable
     /// <summary>Waits while another build works on the same folder.</summary>
     public OutputFolder(string folder)
     {
-        this.folder = folder;
-        listPath = folder + ".list";
-        Directory.CreateDirectory(folder);
-        door = Enter(folder + ".lock");
+        this.folder = Path.GetFullPath(folder);
+        listPath = this.folder + ".list";
+        Directory.CreateDirectory(this.folder);
+        door = Enter(this.folder + ".lock");
         before = ReadList(listPath);
     }
 
@@ -56,7 +56,7 @@ internal sealed class OutputFolder : IDisposable
         }
 
         // Nobody ever sees half a file, and copies that share their place on the disk with the old one stay whole.
-        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
     }
@@ -73,7 +73,7 @@ internal sealed class OutputFolder : IDisposable
     {
         foreach (var path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
         {
-            if (!now.ContainsKey(System.IO.Path.GetRelativePath(folder, path).Replace('\\', '/')))
+            if (!now.ContainsKey(Path.GetRelativePath(folder, path).Replace('\\', '/')))
             {
                 File.Delete(path);
             }
@@ -113,5 +113,5 @@ internal sealed class OutputFolder : IDisposable
         }
     }
 
-    public string PathOf(string name) => System.IO.Path.Combine(folder, name);
+    public string PathOf(string name) => Path.Combine(folder, name);
 }

@@ -1,3 +1,5 @@
+using System.Text;
+using System.Text.RegularExpressions;
 using Zell.Engine.Content;
 
 namespace Zell.Clankers.Workshop;
@@ -5,7 +7,7 @@ namespace Zell.Clankers.Workshop;
 /// <summary>A file of the content folder with all that was found wrong in it.</summary>
 /// <param name="path">Where the file is.</param>
 /// <param name="name">The path within the content folder, with slashes.</param>
-internal sealed class SourceFile(string path, string name)
+internal sealed partial class SourceFile(string path, string name)
 {
     public const string PaintsName = "paints.json";
 
@@ -34,7 +36,7 @@ internal sealed class SourceFile(string path, string name)
     /// <summary>The short name of the class that an asset becomes.</summary>
     public string TypeName { get; private set; } = "";
 
-    public byte[] Bytes { get; } = File.ReadAllBytes(path);
+    public byte[] Bytes { get; private set; } = File.ReadAllBytes(path);
 
     public bool IsJson => name.EndsWith(".json", StringComparison.Ordinal);
 
@@ -79,4 +81,22 @@ internal sealed class SourceFile(string path, string name)
             _ => IsJson ? Json["type"].AsText() : "String",
         };
     }
+
+    /// <summary>Puts the identity of other content where the file says "guid:" and its key.</summary>
+    public void FillInGuids(IReadOnlyDictionary<string, string> guidsOfKeys)
+    {
+        var text = Encoding.UTF8.GetString(Bytes);
+        if (IsJson && GuidOfKey().IsMatch(text))
+        {
+            Bytes = Encoding.UTF8.GetBytes(GuidOfKey().Replace(text, found => guidsOfKeys.TryGetValue(found.Groups["key"].Value, out var guid)
+                ? $"\"{guid}\""
+                : throw new ContentException(path, text[..found.Index].Count(letter => letter == '\n') + 1, 1, $"There is no content {found.Value}.")));
+            json = null;
+        }
+    }
+
+    [GeneratedRegex("""
+        "guid:(?<key>[^"]+)"
+        """, RegexOptions.IgnorePatternWhitespace)]
+    private static partial Regex GuidOfKey();
 }

@@ -1,5 +1,7 @@
+using System.Numerics;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
+using Zell.Engine.Physics;
 using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Workshop;
@@ -36,6 +38,11 @@ internal static class LevelCheck
             yield return "A level needs at least one replicated entity, such as a prop: clients wait for it.";
         }
 
+        if (!IsMiddleFree(level))
+        {
+            yield return "The ground must be flat and free at height 0 from -20 to 20 along x and from -10 to 10 along z: vehicles appear there.";
+        }
+
         foreach (var (count, most, things) in ((int Count, int Most, string Things)[])
         [
             (zones.Count, MostDropZones, "drop zones"),
@@ -48,6 +55,33 @@ internal static class LevelCheck
                 yield return $"There are {count} {things}. A match can bear {most}.";
             }
         }
+    }
+
+    /// <summary>A vehicle's first place is anywhere around the middle, and there it falls from above.</summary>
+    private static bool IsMiddleFree(EntityManager level)
+    {
+        var solids = new List<RigidBody>();
+        foreach (var row in level.Query<PhysicsCollider, Translation, Rotation>())
+        {
+            var pose = new RigidPose(row.Read<Translation>().Value, row.Read<Rotation>().Value);
+            solids.Add(new RigidBody { Entity = row.Entity, Pose = pose, Collider = row.Read<PhysicsCollider>().Value });
+        }
+
+        var world = new PhysicsWorld();
+        world.Build(new StaticLevel(solids.ToArray()));
+        for (var x = -20; x <= 20; x += 2)
+        {
+            for (var z = -10; z <= 10; z += 2)
+            {
+                var down = new RayInput(new Vector3(x, 10, z), new Vector3(x, -10, z), CollisionFilter.Everything);
+                if (!world.RayCast(down, out var hit) || MathF.Abs(hit.Position.Y) > 0.5f)
+                {
+                    return false;
+                }
+            }
+        }
+
+        return true;
     }
 
     private static List<TeamComponent.Team> TeamsOf<T>(EntityManager level)

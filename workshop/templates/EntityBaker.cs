@@ -7,18 +7,18 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Workshop;
 
 /// <summary>Turns what authors wrote of entities into their components.</summary>
-internal sealed class EntityBaker(ContentSystem content, ModelShelf models, EntityManager entities)
+internal sealed class EntityBaker(ContentSystem content, ModelShelf models)
 {
     private readonly Dictionary<string, Entity> names = [];
 
-    public EntityManager Entities => entities;
+    public EntityManager Entities { get; } = new();
 
     /// <summary>Makes an entity that others may name. Its components come with <see cref="Convert"/>, when all names are known.</summary>
     public Entity Create(Vector3 at, Quaternion rotation, string? name = null)
     {
-        var entity = entities.Create();
-        entities.Add(entity, new Translation { Value = at });
-        entities.Add(entity, new Rotation { Value = rotation });
+        var entity = Entities.Create();
+        Entities.Add(entity, new Translation { Value = at });
+        Entities.Add(entity, new Rotation { Value = rotation });
         if (name is not null)
         {
             names[name] = entity;
@@ -39,7 +39,7 @@ internal sealed class EntityBaker(ContentSystem content, ModelShelf models, Enti
                     kind.prefabGuid = Hash128Utility.GuidToHash128(file.Guid);
                 }
 
-                authoring.Convert(entity, entities, new Context(this, file, json));
+                authoring.Convert(entity, Entities, new Context(this, file, json));
             });
         }
     }

@@ -1,0 +1,53 @@
+using Zell.Engine.Content;
+
+namespace Zell.Clankers.Workshop;
+
+/// <summary>Which content needs which. Some references are followed only in play, so every text that looks like a key must be one.</summary>
+internal sealed class References(IReadOnlyCollection<CatalogEntry> entries)
+{
+    private readonly Dictionary<string, HashSet<string>> needs = entries.DistinctBy(entry => entry.Key).ToDictionary(entry => entry.Key, _ => new HashSet<string>());
+    private readonly Dictionary<string, string> keysOfGuids = entries.DistinctBy(entry => entry.Guid).ToDictionary(entry => entry.Guid, entry => entry.Key);
+    private readonly HashSet<string> folders = [.. entries.Select(entry => entry.Key.Split('/')[0])];
+
+    /// <exception cref="ContentException">The file refers to something that isn't there.</exception>
+    public void Add(SourceFile file) => Add(needs[file.Key], file.Json);
+
+    /// <summary>The entries, each with everything that it needs.</summary>
+    public IEnumerable<CatalogEntry> Complete() => entries.Select(entry => entry with { Dependencies = [.. AllNeedsOf(entry.Key).Order(StringComparer.Ordinal)] });
+
+    private void Add(HashSet<string> found, JsonValue json)
+    {
+        if (json.IsText)
+        {
+            var text = json.AsText();
+            if (needs.ContainsKey(text) || keysOfGuids.ContainsKey(text))
+            {
+                found.Add(keysOfGuids.GetValueOrDefault(text, text));
+            }
+            else if (text.Split('/') is [var top, _, ..] && folders.Contains(top))
+            {
+                throw json.Error($"There is no content '{text}'.");
+            }
+        }
+
+        foreach (var part in json.Items.Concat(json.Members.Where(member => member.Key != "guid").Select(member => member.Value)))
+        {
+            Add(found, part);
+        }
+    }
+
+    private HashSet<string> AllNeedsOf(string key)
+    {
+        var all = new HashSet<string>();
+        var open = new Stack<string>([key]);
+        while (open.TryPop(out var next))
+        {
+            foreach (var needed in needs[next].Where(all.Add))
+            {
+                open.Push(needed);
+            }
+        }
+
+        return all;
+    }
+}
