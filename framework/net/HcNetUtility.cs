@@ -12,6 +12,9 @@ public static partial class HcNetUtility
 
     public static string ToAddressString(IPEndPoint endPoint) => endPoint.Address.ToString();
 
+    internal static string Describe(IPEndPoint? endPoint) =>
+        endPoint is null ? "" : $"{ToAddressString(endPoint)} {endPoint.Port} {endPoint.AddressFamily}";
+
     public static void WriteHash128(ref BitWriter writer, UInt128 hash)
     {
         writer.WriteULong((ulong)hash);

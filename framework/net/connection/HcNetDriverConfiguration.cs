@@ -1,7 +1,9 @@
+using Zell.Engine.Content;
+
 namespace Zell.Halcyon.Net;
 
 /// <inheritdoc cref="IHcNetDriverConfiguration"/>
-public sealed class HcNetDriverConfiguration : IHcNetDriverConfiguration
+public sealed class HcNetDriverConfiguration : DataAsset, IHcNetDriverConfiguration
 {
     public int MaxConnectAttempts { get; set; } = 60;
 

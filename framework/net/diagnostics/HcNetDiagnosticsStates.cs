@@ -1,0 +1,32 @@
+using Zell.Engine.Scenes;
+using Zell.Halcyon.Session;
+
+namespace Zell.Halcyon.Net;
+
+/// <summary>Shows a client's connection over the match for as long as the state is there.</summary>
+public sealed class HcNetClientDiagnosticsState(SceneObject uiPrefab) : IHcSessionState
+{
+    private SceneObject? uiInstance;
+
+    public void InitState(IHcSession session)
+    {
+        uiInstance = SceneObject.Instantiate(uiPrefab);
+        uiInstance.GetInChildren<HcNetClientDiagnosticsUI>()?.Initialize(session.GetSessionState<IHcNetClientSession>());
+    }
+
+    public void DestroyState(IHcSession session) => uiInstance?.OrNull()?.Destroy();
+}
+
+/// <summary>Shows a server's connections over the match for as long as the state is there.</summary>
+public sealed class HcNetServerDiagnosticsState(SceneObject uiPrefab) : IHcSessionState
+{
+    private SceneObject? uiInstance;
+
+    public void InitState(IHcSession session)
+    {
+        uiInstance = SceneObject.Instantiate(uiPrefab);
+        uiInstance.GetInChildren<HcNetServerDiagnosticsUI>()?.Initialize(session.GetSessionState<IHcNetServerSession>());
+    }
+
+    public void DestroyState(IHcSession session) => uiInstance?.OrNull()?.Destroy();
+}
