@@ -7,6 +7,7 @@ namespace Zell.Engine.Content;
 internal sealed class AuthoredMember
 {
     private static readonly ConcurrentDictionary<Type, AuthoredMember[]> Known = new();
+    private static readonly ConcurrentDictionary<Type, bool> Parts = new();
 
     private readonly FieldInfo? fieldInfo;
     private readonly PropertyInfo? propertyInfo;
@@ -27,6 +28,9 @@ internal sealed class AuthoredMember
 
     /// <summary>The members of a class in the order of their declaration, those of its bases first.</summary>
     public static AuthoredMember[] Of(Type type) => Known.GetOrAdd(type, Find);
+
+    /// <summary>Whether objects of that class belong to the one that refers to them; see <see cref="AuthoredAttribute"/>.</summary>
+    public static bool IsPart(Type type) => Parts.GetOrAdd(type, static type => type.IsDefined(typeof(AuthoredAttribute), inherit: true));
 
     public object? Get(object owner) => fieldInfo is null ? propertyInfo!.GetValue(owner) : fieldInfo.GetValue(owner);
 

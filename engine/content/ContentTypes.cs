@@ -7,20 +7,12 @@ namespace Zell.Engine.Content;
 public static class ContentTypes
 {
     private static readonly string Engine = typeof(ContentTypes).Assembly.GetName().Name!;
-    private static readonly ConcurrentDictionary<(Type Kind, string Name), Type> Known = new();
+    private static readonly ConcurrentDictionary<(Type Kind, string Name), Type?> Known = new();
 
     /// <summary>The class of that kind, or null if there is none.</summary>
-    public static Type? Find(Type kind, string name)
-    {
-        if (Known.TryGetValue((kind, name), out var known))
-        {
-            return known;
-        }
-
+    public static Type? Find(Type kind, string name) =>
         // A part that nothing has used yet is not loaded, though the program refers to it.
-        var found = Search(kind, name, LoadedParts()) ?? Search(kind, name, ReferredParts());
-        return found is null ? null : Known.GetOrAdd((kind, name), found);
-    }
+        Known.GetOrAdd((kind, name), static key => Search(key.Kind, key.Name, LoadedParts()) ?? Search(key.Kind, key.Name, ReferredParts()));
 
     private static Type? Search(Type kind, string name, IEnumerable<Assembly> parts)
     {

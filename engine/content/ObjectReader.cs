@@ -141,7 +141,7 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
     /// <summary>A shared part would go on pointing into the template after a copy.</summary>
     private static void RefuseLostReference(Type owner, AuthoredMember member, JsonValue json)
     {
-        if (IsOfScene(member.Type) && !owner.IsAssignableTo(typeof(Behaviour)) && !owner.IsDefined(typeof(AuthoredAttribute), inherit: true))
+        if (IsOfScene(member.Type) && !owner.IsAssignableTo(typeof(Behaviour)) && !AuthoredMember.IsPart(owner))
         {
             throw json.Error($"{owner.Name} refers to scene objects, so it must be marked [Authored].");
         }

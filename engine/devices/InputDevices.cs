@@ -6,6 +6,10 @@ namespace Zell.Engine.Devices;
 /// What the player sees and touches. The desktop layer tells the devices what happened at the front of the initialisation phase,
 /// tests do so between frames; what happened is forgotten when the frame ends.
 /// </summary>
+/// <remarks>
+/// The system must not turn touches into mouse events, nor the other way round: <see cref="Mouse"/> does that. When the window
+/// loses the player's attention, its layer calls <see cref="Devices.Keyboard.ReleaseAll"/> and <see cref="Devices.Touches.CancelAll"/>.
+/// </remarks>
 public sealed class InputDevices
 {
     private readonly List<Gamepad> gamepads = [];

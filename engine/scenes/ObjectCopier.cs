@@ -79,7 +79,7 @@ internal sealed class ObjectCopier
             case IList list when value.GetType().IsGenericType && value.GetType().GetGenericTypeDefinition() == typeof(List<>):
                 return CopyList(list);
             default:
-                return value.GetType().IsDefined(typeof(AuthoredAttribute), inherit: true) ? CopyAuthored(value) : value;
+                return AuthoredMember.IsPart(value.GetType()) ? CopyAuthored(value) : value;
         }
     }
 

@@ -58,9 +58,12 @@ public class Transform
         set
         {
             Arrange();
-            localPosition = value;
-            MarkMoved();
-            OnLocalPositionSet();
+            if (value != localPosition)
+            {
+                localPosition = value;
+                MarkMoved();
+                OnLocalPositionSet();
+            }
         }
     }
 
@@ -70,7 +73,7 @@ public class Transform
         get => localRotation;
         set
         {
-            if (TryNormalise(value, out var rotation))
+            if (TryNormalise(value, out var rotation) && rotation != localRotation)
             {
                 localRotation = rotation;
                 MarkMoved();
@@ -83,8 +86,11 @@ public class Transform
         get => localScale;
         set
         {
-            localScale = value;
-            MarkMoved();
+            if (value != localScale)
+            {
+                localScale = value;
+                MarkMoved();
+            }
         }
     }
 
