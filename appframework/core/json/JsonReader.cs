@@ -51,8 +51,15 @@ internal static class JsonReader
     /// <summary>A single character is written as its code.</summary>
     private sealed class CharConverter : JsonConverter<char>
     {
-        public override char Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            reader.TokenType == JsonTokenType.Number ? (char)reader.GetUInt16() : reader.GetString() is [var letter] ? letter : throw new JsonException();
+        public override char Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType == JsonTokenType.Number)
+            {
+                return (char)reader.GetUInt16();
+            }
+
+            return reader.GetString() is [var letter] ? letter : throw new JsonException("A single character is expected.");
+        }
 
         public override void Write(Utf8JsonWriter writer, char value, JsonSerializerOptions options) => writer.WriteNumberValue(value);
     }

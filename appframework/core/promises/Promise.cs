@@ -69,7 +69,9 @@ public class Promise<T> : IPromise<T>, IPendingPromise
 
     public IPromise<VoidResult> Then(Action<T>? onResolved) => Then(onResolved, null);
 
-    /// <summary>Goes on with the value or the error. If <paramref name="onRejected"/> took the error, the returned promise stays pending.</summary>
+    /// <summary>
+    /// Goes on with the value or the error. If <paramref name="onRejected"/> took the error, the returned promise stays pending.
+    /// </summary>
     public virtual IPromise<VoidResult> Then(Action<T>? onResolved, Action<Exception>? onRejected) =>
         GoOn(onResolved, onRejected, resolveAfterError: false);
 

@@ -48,7 +48,7 @@ public abstract class SignalBase<T>
     /// <summary>Forgets all listeners.</summary>
     public void Reset() => Change(ActionType.Reset, null);
 
-    /// <summary>Starts an emission and gives the number of slots that it covers. <see cref="EndEmission"/> must follow in any case.</summary>
+    /// <summary>Starts an emission and gives the number of its slots. <see cref="EndEmission"/> must follow in any case.</summary>
     protected int BeginEmission()
     {
         emissions++;

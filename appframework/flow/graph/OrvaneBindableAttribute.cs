@@ -1,6 +1,6 @@
 namespace Orvane.Flow;
 
-/// <summary>Tells tools how a class takes part in a graph: what loads it, and which of its fields the state's configuration fills.</summary>
+/// <summary>Tells tools what loads a class, and which of its fields a state's configuration fills.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrvaneBindableAttribute : Attribute
 {
@@ -17,6 +17,10 @@ public sealed class OrvaneBindableAttribute : Attribute
     {
         get => [.. UsableFieldBinders.Select(pair => $"{pair.Key},{pair.Value}")];
         set => UsableFieldBinders =
-            [.. value.Select(text => text.Split(',')).Where(parts => parts.Length == 2).Select(parts => new StringPair { Key = parts[0], Value = parts[1] })];
+        [
+            .. value.Select(text => text.Split(','))
+                .Where(parts => parts.Length == 2)
+                .Select(parts => new StringPair { Key = parts[0], Value = parts[1] }),
+        ];
     }
 }

@@ -7,7 +7,9 @@ namespace Orvane.Flow;
 internal static class SimpleTypes
 {
     public static Type? Find(string name) =>
-        Type.GetType(name, FindLoaded, null, throwOnError: false) is { } type && (type.IsPrimitive || type.IsEnum || type == typeof(string)) ? type : null;
+        Type.GetType(name, FindLoaded, null, throwOnError: false) is { } type && IsSimple(type) ? type : null;
+
+    private static bool IsSimple(Type type) => type.IsPrimitive || type.IsEnum || type == typeof(string);
 
     private static System.Reflection.Assembly? FindLoaded(System.Reflection.AssemblyName wanted) =>
         Array.Find(AppDomain.CurrentDomain.GetAssemblies(), module => module.GetName().Name == wanted.Name);

@@ -75,7 +75,7 @@ public sealed class StateConfigItem
 
         if (type is null)
         {
-            throw new NotSupportedException("Only simple types, enumerations and types with a registered builder can be written in a graph.");
+            throw new NotSupportedException("A graph can hold simple types, enumerations and types with a registered builder.");
         }
 
         return SerializedObjString.Length > 0 ? JsonSerializer.Deserialize(SerializedObjString, type)

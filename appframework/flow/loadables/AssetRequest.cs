@@ -1,3 +1,5 @@
+using Zell.Engine.Diagnostics;
+
 namespace Orvane.Flow;
 
 /// <summary>Something to load or unload, in its turn.</summary>
@@ -38,15 +40,24 @@ public abstract class AssetRequest
     public void DoRequest()
     {
         Status = RequestStatus.InProgress;
-        if (Type == RequestType.Load)
+        try
         {
-            Load();
-        }
-        else
-        {
+            if (Type == RequestType.Load)
+            {
+                Load();
+                return;
+            }
+
             Unload();
-            Complete(RequestStatus.Done);
         }
+        catch (Exception exception)
+        {
+            EngineLog.Error($"The content of a state can't be {(Type == RequestType.Load ? "loaded" : "unloaded")}.", exception);
+            Complete(RequestStatus.Failed);
+            return;
+        }
+
+        Complete(RequestStatus.Done);
     }
 
     protected abstract void Load();

@@ -50,7 +50,11 @@ public sealed class StateLoadableAddressablePrefab : StateLoadablePrefabBase
 
         // The content system marks its copies; the real name is in front.
         var instance = ((AddressablePrefabAssetRequest)completed).Prefab!;
-        instance.Name = instance.Name.Length > ContentSystem.CopySuffix.Length ? instance.Name[..^ContentSystem.CopySuffix.Length] : instance.Name;
+        if (instance.Name.Length > ContentSystem.CopySuffix.Length)
+        {
+            instance.Name = instance.Name[..^ContentSystem.CopySuffix.Length];
+        }
+
         FinishInstance(instance);
     }
 }

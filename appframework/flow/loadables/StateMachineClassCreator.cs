@@ -12,6 +12,7 @@ namespace Orvane.Flow;
 public abstract class StateMachineClassCreator : DataAsset
 {
     private static readonly ConcurrentDictionary<string, Func<IStateLogic>> ClassCreators = new();
+    private static readonly ConcurrentDictionary<string, Type> FoundClasses = new();
 
     /// <summary>Says how logic of a class is made; the last one who says so counts.</summary>
     public static void RegisterCreator(string className, Func<IStateLogic> creator) => ClassCreators[className] = creator;
@@ -30,13 +31,20 @@ public abstract class StateMachineClassCreator : DataAsset
             return create();
         }
 
-        if (Find(className) is not { } type)
+        if (!FoundClasses.TryGetValue(className, out var type))
         {
-            EngineLog.Error($"There is no flow logic '{className}'.");
-            return null;
+            type = Find(className);
+            if (type is null)
+            {
+                EngineLog.Error($"There is no flow logic '{className}'.");
+                return null;
+            }
+
+            FoundClasses[className] = type;
         }
 
-        return (IStateLogic)Activator.CreateInstance(type, BindingFlags.DoNotWrapExceptions | BindingFlags.Public | BindingFlags.Instance, null, null, null)!;
+        const BindingFlags Constructor = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DoNotWrapExceptions;
+        return (IStateLogic)Activator.CreateInstance(type, Constructor, null, null, null)!;
     }
 
     /// <summary>Called when the asset is loaded; registers the program's factories.</summary>

@@ -90,7 +90,8 @@ public sealed class StateMachineLoader : Behaviour
         try
         {
             var ending = settings.SaveLogDataAsText ? "orvane" : "orvanebin";
-            debugger.SaveLog(string.Create(CultureInfo.InvariantCulture, $"{settings.LogsPath}/{DateTime.Now:yyyy-MM-dd HH-mm-ss}.{ending}"));
+            var name = DateTime.Now.ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture);
+            debugger.SaveLog($"{settings.LogsPath}/{name}.{ending}");
             DebuggerController.DeleteOldLogs(Runtime.Current.DataFolder.PathOf(settings.LogsPath), settings.MaxNumDebugLogs);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)

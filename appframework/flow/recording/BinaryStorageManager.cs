@@ -56,7 +56,8 @@ public sealed class BinaryStorageManager : IStorageManager
             data.Position = 0;
             return SessionDataReader.Read(data);
         }
-        catch (Exception exception) when (exception is IOException or SharpZipBaseException or FormatException or ArgumentException or IndexOutOfRangeException)
+        catch (Exception exception) when (
+            exception is IOException or SharpZipBaseException or FormatException or ArgumentException or IndexOutOfRangeException)
         {
             return null;
         }

@@ -49,6 +49,10 @@ public sealed class StateMachineHierarchy(IInspectableState root)
         public bool Expanded { get; set; } = true;
 
         public List<HierarchyElement> Children { get; } =
-            [.. state.InnerStates.Select(inner => inner.RuntimeStateReference).OfType<IInspectableState>().Select(inner => new HierarchyElement(inner))];
+        [
+            .. state.InnerStates.Select(inner => inner.RuntimeStateReference)
+                .OfType<IInspectableState>()
+                .Select(inner => new HierarchyElement(inner)),
+        ];
     }
 }

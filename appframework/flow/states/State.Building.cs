@@ -5,7 +5,12 @@ public partial class State
     private readonly object? loadableExistingData;
 
     /// <summary>Builds a state from its graph and, for all but the top one, from its place in the parent's graph.</summary>
-    public State(string name, StateDescription stateDescription, InnerStateDescription? innerStateDescription, StateMachineContext context, State? parent)
+    public State(
+        string name,
+        StateDescription stateDescription,
+        InnerStateDescription? innerStateDescription,
+        StateMachineContext context,
+        State? parent)
         : this(
             name,
             stateDescription.InputPorts.Count,

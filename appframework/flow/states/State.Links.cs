@@ -26,6 +26,9 @@ public partial class State
 
     internal IReadOnlyList<IInspectableLink> OutputLinks => Inspect(outLinks);
 
+    /// <summary>What the logic has asked for and is still to happen.</summary>
+    internal Directive? PendingDirective => directiveRequest?.Directive;
+
     public static void AddLink(Dictionary<int, List<Link>> linkDictionary, int portId, Link link)
     {
         if (!linkDictionary.TryGetValue(portId, out var links))

@@ -39,7 +39,13 @@ public partial class State : IInspectableState, IStateLogicInterface
     private Request? directiveRequest;
 
     public State(
-        string name, int numInputs, int numOutputs, bool loadOnParentEnter, StateLoadableDescription? loadable, StateMachineContext context, State? parent)
+        string name,
+        int numInputs,
+        int numOutputs,
+        bool loadOnParentEnter,
+        StateLoadableDescription? loadable,
+        StateMachineContext context,
+        State? parent)
     {
         Name = name;
         NumInputs = numInputs;
@@ -152,7 +158,7 @@ public partial class State : IInspectableState, IStateLogicInterface
         while (nextState is not null || pendingExitPoint is not null);
     }
 
-    /// <summary>Updates the logic of the active states and the loads of the others; then acts on what this state's logic has asked for.</summary>
+    /// <summary>Updates the logic of the active states and the loads of the others, then does what the logic has asked for.</summary>
     public void Update()
     {
         currentState.Update(this);
@@ -219,7 +225,7 @@ public partial class State : IInspectableState, IStateLogicInterface
 
     private void Load() => loadable!.Load(context, this, null, loadableExistingData);
 
-    /// <summary>Takes the logic over when the loadable has it. A load that failed is done as well: the state goes on without logic.</summary>
+    /// <summary>Takes the logic over when the loadable has it. After a load that failed the state goes on without logic.</summary>
     private bool FinishLoading()
     {
         switch (loadable!.State)

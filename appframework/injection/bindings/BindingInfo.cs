@@ -18,7 +18,10 @@ public interface IFactory
     object? Create();
 }
 
-/// <summary>Says what answers a request for a type. Bindings are shared; a resolved singleton takes the place of its class in <see cref="Value"/>.</summary>
+/// <summary>
+/// Says what answers a request for a type. Bindings are shared; a resolved singleton takes the place of its class in
+/// <see cref="Value"/>.
+/// </summary>
 public class BindingInfo(Type type, object? value, BindingInstance instanceType, BindingInfo? originalBinding = null)
 {
     private string[]? bindingTags;

@@ -4,7 +4,9 @@ using Zell.Engine.Scenes;
 
 namespace Orvane.Injection;
 
-/// <summary>Calls the objects that a container resolves in each frame, if they implement the interfaces for it, and disposes them together.</summary>
+/// <summary>
+/// Calls the objects that a container resolves in each frame, if they implement the interfaces for it, and disposes them together.
+/// </summary>
 public class EventCallerContainerExtension : IContainerExtension
 {
     private EventCallerBehaviour? behaviour;

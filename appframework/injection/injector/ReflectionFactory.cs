@@ -7,7 +7,7 @@ public interface IReflectionFactory
     ReflectedClass Create(Type type);
 }
 
-/// <summary>Finds what <see cref="InjectAttribute"/> marks: all members of the class itself, and of its bases all but the private ones.</summary>
+/// <summary>Finds what <see cref="InjectAttribute"/> marks, in a class and, but for private members, in its bases.</summary>
 public class ReflectionFactory : IReflectionFactory
 {
     private const BindingFlags Instance = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

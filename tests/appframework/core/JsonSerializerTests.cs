@@ -31,11 +31,12 @@ public class JsonSerializerTests
     [Fact]
     public void It_reads_what_it_writes()
     {
-        var original = new Derived { Own = 3, Inherited = "text", Items = [new Item { Letter = 'x', Size = float.NaN, Day = DayOfWeek.Monday }] };
+        var item = new Item { Letter = 'x', Size = float.NaN, Day = DayOfWeek.Monday };
+        var original = new Derived { Own = 3, Inherited = "text", Items = [item] };
         var read = JsonSerializer.Deserialize<Derived>(JsonSerializer.Serialize(original, format: true))!;
         Assert.Equal(3, read.Own);
         Assert.Equal("text", read.Inherited);
-        Assert.Equal(original.Items[0], Assert.Single(read.Items!));
+        Assert.Equal(item, Assert.Single(read.Items!));
         Assert.Equal(5, JsonSerializer.Deserialize<Derived>("{\"OWN\":5,\"unknown\":[1]}")!.Own);
     }
 

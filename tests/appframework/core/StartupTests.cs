@@ -63,7 +63,8 @@ public sealed class StartupTests : IDisposable
         Assert.DoesNotContain("failed", diary);
         Run(6);
         Assert.Equal("failed", diary[^1]);
-        Assert.Contains("The start-up step Second failed:", Assert.Single(diary, entry => entry.StartsWith("log ", StringComparison.Ordinal)));
+        var message = Assert.Single(diary, entry => entry.StartsWith("log ", StringComparison.Ordinal));
+        Assert.Contains("The start-up step Second failed:", message);
         Assert.DoesNotContain("Third begins", diary);
         Assert.DoesNotContain("started", Take());
         bootstrapper.Owner.Destroy();

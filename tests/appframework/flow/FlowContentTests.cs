@@ -62,7 +62,10 @@ public sealed class FlowContentTests : ContentFixture
     public void A_graph_that_contains_itself_is_named()
     {
         Write("StateDescription", "flows/main", """
-            {"inputPorts": [{"id": 0}], "innerStates": [{"name": "Again", "referencedStateRef": {"addressable": true, "stateDescriptionAddress": "flows/main"}}]}
+            {
+              "inputPorts": [{"id": 0}],
+              "innerStates": [{"name": "Again", "referencedStateRef": {"addressable": true, "stateDescriptionAddress": "flows/main"}}]
+            }
             """);
         var loader = Start();
         RunFrames(4);
@@ -117,12 +120,20 @@ public sealed class FlowContentTests : ContentFixture
     private void WriteGame(string menu)
     {
         Write("SceneObject", "screens/menu", Menu);
-        Write("Scene", "scenes/drive", $$"""{"objects": [{"name": "road", "behaviours": [{"type": "{{typeof(DriveLogic).FullName}}"}]}]}""");
+        Write("Scene", "scenes/drive", $$"""
+            {"objects": [{"name": "road", "behaviours": [{"type": "{{typeof(DriveLogic).FullName}}"}]}]}
+            """);
         Write("StateDescription", "flows/button", """
-            {"loadable": {"type": "StateLoadableClass", "classFullName": "Orvane.Flow.FlowButtonLogic"}, "inputPorts": [{"id": 0}], "outputPorts": [{"id": 0}]}
+            {
+              "loadable": {"type": "StateLoadableClass", "classFullName": "Orvane.Flow.FlowButtonLogic"},
+              "inputPorts": [{"id": 0}], "outputPorts": [{"id": 0}]
+            }
             """);
         Write("StateDescription", "flows/toggle", """
-            {"loadable": {"type": "StateLoadableClass", "classFullName": "Orvane.Flow.FlowToggleLogic"}, "inputPorts": [{"id": 0}], "outputPorts": [{"id": 0}, {"id": 1}]}
+            {
+              "loadable": {"type": "StateLoadableClass", "classFullName": "Orvane.Flow.FlowToggleLogic"},
+              "inputPorts": [{"id": 0}], "outputPorts": [{"id": 0}, {"id": 1}]
+            }
             """);
         Write("StateDescription", "flows/menu", $$"""
             {

@@ -49,7 +49,7 @@ internal sealed class FlowGraph
         return this;
     }
 
-    /// <summary>Links an output port, "Menu.Play", to an input port of another inner state, "Drive.In", or to an output port of this one, "Out".</summary>
+    /// <summary>Links an inner state's port, "Menu.Play", to another's, "Drive.In", or to an output port of this one, "Out".</summary>
     public FlowGraph Link(string from, string to, LinkType type = LinkType.Transition)
     {
         var source = Find(from.Split('.')[0]);
@@ -78,7 +78,7 @@ internal sealed class FlowGraph
 
     // Identities that differ from the places in the list, as nobody may confuse the two.
     private static List<PortDescription> Ports(string names) =>
-        [.. names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select((name, index) => new PortDescription { Id = 10 + (index * 3), Name = name })];
+        [.. names.Split(' ').Select((name, index) => new PortDescription { Id = 10 + (index * 3), Name = name })];
 
     private static int IdOf(List<PortDescription> ports, string name) => ports.Find(port => port.Name == name)!.Id;
 }
@@ -94,7 +94,8 @@ internal sealed class DiaryLogic(string name, List<string> diary) : StateLogic
 
     public override void StateEnter(int inPortIndex) => diary.Add($"{name} enter {inPortIndex}");
 
-    public override void StateSignalReceived(int inPortIndex, bool isEntry) => diary.Add($"{name} signal {inPortIndex}{(isEntry ? " entry" : "")}");
+    public override void StateSignalReceived(int inPortIndex, bool isEntry) =>
+        diary.Add($"{name} signal {inPortIndex}{(isEntry ? " entry" : "")}");
 
     public override void StateExit(int? exitPoint) => diary.Add($"{name} exit {exitPoint?.ToString() ?? "none"}");
 }

@@ -23,7 +23,7 @@ public sealed class RecordingTests : FlowFixture
         Assert.Equal(
             ["Unloaded Loading", "Loading Inactive", "Inactive Active", "Active Unloaded"],
             log!.Transitions.Where(change => change.StateName == "Menu").Select(change => $"{change.OldState} {change.NewState}"));
-        Assert.Equal("Out", log.Directives.Find(directive => directive is { StateName: "Menu", Directive: State.Directive.Exit })!.PointName);
+        Assert.Equal("Out", log.Directives.Find(told => told is { StateName: "Menu", Directive: State.Directive.Exit })!.PointName);
         Assert.Empty(Errors);
     }
 
@@ -39,7 +39,8 @@ public sealed class RecordingTests : FlowFixture
         Engine.DataFolder.Write("other.orvanebin", "no recording at all");
         Engine.DataFolder.Write("other.orvane", "{\"m_tree\": 3}");
         Assert.True(DebuggerController.LoadLog("good.orvanebin", out _, out _));
-        foreach (var file in new[] { "short.orvanebin", "huge.orvanebin", "negative.orvanebin", "other.orvanebin", "other.orvane", "missing.orvane", "good.txt" })
+        var files = "short.orvanebin huge.orvanebin negative.orvanebin other.orvanebin other.orvane missing.orvane good.txt";
+        foreach (var file in files.Split(' '))
         {
             Assert.False(DebuggerController.LoadLog(file, out var tree, out var log));
             Assert.Null(tree);
@@ -61,10 +62,13 @@ public sealed class RecordingTests : FlowFixture
 
         Directory.CreateDirectory(Engine.DataFolder.PathOf("Logs/folder.orvane"));
         DebuggerController.DeleteOldLogs(Engine.DataFolder.PathOf("Logs"), 3);
-        Assert.Equal(["2.orvane", "3.orvane", "4.orvane"], Directory.GetFiles(Engine.DataFolder.PathOf("Logs"), "*.orvane").Select(Path.GetFileName).Order());
-        Assert.Equal(3, Directory.GetFiles(Engine.DataFolder.PathOf("Logs"), "*.meta").Length);
-        Assert.Equal(5, Directory.GetFiles(Engine.DataFolder.PathOf("Logs"), "*.txt").Length);
+        Assert.Equal(["2.orvane", "3.orvane", "4.orvane"], Files("*.orvane"));
+        Assert.Equal(["2.orvane.meta", "3.orvane.meta", "4.orvane.meta"], Files("*.meta"));
+        Assert.Equal(5, Files("*.txt").Count());
         Assert.True(Directory.Exists(Engine.DataFolder.PathOf("Logs/folder.orvane")));
+
+        IEnumerable<string?> Files(string pattern) =>
+            Directory.GetFiles(Engine.DataFolder.PathOf("Logs"), pattern).Select(Path.GetFileName).Order();
     }
 
     [Fact]
@@ -87,5 +91,6 @@ public sealed class RecordingTests : FlowFixture
             change.ToString(red, LogEventFormat.Console));
     }
 
-    private FlowGraph Game() => new FlowGraph("Main").Place(new FlowGraph("Menu").Logged(Diary)).Enter("In", "Menu").Link("Menu.Out", "Out");
+    private FlowGraph Game() => new FlowGraph("Main")
+        .Place(new FlowGraph("Menu").Logged(Diary)).Enter("In", "Menu").Link("Menu.Out", "Out");
 }

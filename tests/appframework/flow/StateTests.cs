@@ -54,7 +54,8 @@ public sealed class StateTests : FlowFixture
         SlowLoadable.IsReady = false;
         var child = new FlowGraph("Child");
         child.Description.Loadable = new SlowLoadable();
-        var screen = new FlowGraph("Screen").Logged(Diary).Place(child, loadOnParentEnter: true).Enter("In", "Child").Link("Child.Out", "Out");
+        var screen = new FlowGraph("Screen").Logged(Diary)
+            .Place(child, loadOnParentEnter: true).Enter("In", "Child").Link("Child.Out", "Out");
         Start(new FlowGraph("Main").Place(screen).Enter("In", "Screen").Link("Screen.Out", "Out"));
         Assert.Equal((StateStatus.Loading, StateStatus.Loading), (StatusOf("Screen"), StatusOf("Child")));
         Assert.Equal("Screen attached", TakeDiary());
@@ -100,7 +101,8 @@ public sealed class StateTests : FlowFixture
     {
         var inner = new FlowGraph("Inner", "In", "A B").Logged(Diary);
         var screen = new FlowGraph("Screen", "In", "Next Other").Logged(Diary).Place(inner).Enter("In", "Inner").Link("Inner.B", "Other");
-        var main = new FlowGraph("Main").Place(screen).Place(new FlowGraph("Next").Logged(Diary)).Place(new FlowGraph("Other").Logged(Diary))
+        var main = new FlowGraph("Main")
+            .Place(screen).Place(new FlowGraph("Next").Logged(Diary)).Place(new FlowGraph("Other").Logged(Diary))
             .Enter("In", "Screen").Link("Screen.Next", "Next.In").Link("Screen.Other", "Other.In").Link("Next.Out", "Screen.In");
         Start(main);
         ((StateLogic)Loader.RootState!.GetContextDynamicData("Inner")!).StateSendSignal("B");
@@ -119,7 +121,8 @@ public sealed class StateTests : FlowFixture
         var lost = new FlowGraph("Lost");
         lost.Description.Loadable = new StateLoadableClass { ClassFullName = "No.Such.Logic" };
         Start(new FlowGraph("Main").Logged(Diary).Place(bomb).Place(lost).Enter("In", "Bomb").Enter("In", "Lost"));
-        Assert.Equal(["There is no flow logic 'No.Such.Logic'.", "Bomb, the logic of the state 'Bomb', failed in StateEnter."], Errors.Order().Reverse());
+        Assert.Equal(
+            ["Bomb, the logic of the state 'Bomb', failed in StateEnter.", "There is no flow logic 'No.Such.Logic'."], Errors.Order());
         Assert.Equal((StateStatus.Active, StateStatus.Active), (StatusOf("Bomb"), StatusOf("Lost")));
         Send("Main", "Out");
         Assert.True(Loader.HasFinished);
@@ -166,7 +169,8 @@ public sealed class StateTests : FlowFixture
 
         public IStateLogic? Logic2 { get; set; }
 
-        public override AsyncLoadState State => !isAsked ? AsyncLoadState.Unloaded : IsReady ? AsyncLoadState.Loaded : AsyncLoadState.LoadInProgress;
+        public override AsyncLoadState State =>
+            !isAsked ? AsyncLoadState.Unloaded : IsReady ? AsyncLoadState.Loaded : AsyncLoadState.LoadInProgress;
 
         public override IStateLogic? Logic => Logic2;
 

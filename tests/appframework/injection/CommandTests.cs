@@ -44,7 +44,8 @@ public sealed class CommandTests : IDisposable
 
         Assert.Throws<NotSupportedException>(() => dispatcher.Dispatch(typeof(Greet), "fail"));
         Assert.False(greet.Running);
-        Assert.Equal("The type is not a command.", Assert.Throws<CommandException>(() => dispatcher.RegisterCommand(typeof(string))).Message);
+        Assert.Equal(
+            "The type is not a command.", Assert.Throws<CommandException>(() => dispatcher.RegisterCommand(typeof(string))).Message);
         Assert.Equal(
             "There is no command registered for the type System.String.",
             Assert.Throws<CommandException>(() => dispatcher.Dispatch(typeof(string))).Message);

@@ -14,13 +14,13 @@ public sealed class ContextTests : IDisposable
     [Fact]
     public void A_container_is_found_by_name_until_its_context_is_destroyed()
     {
-        Assert.Equal("No containers found in the ContextRoot", Assert.Throws<InvalidOperationException>(() => InjectionUtil.Inject(new User())).Message);
+        var user = new User();
+        Assert.Equal("No containers found in the ContextRoot", Refusal(() => InjectionUtil.Inject(user)));
         var context = new SceneObject("main").Add<MainContext>();
         Assert.Equal("hello", new SceneObject("user").Add<UserBehaviour>().Word);
 
         new SceneObject("lasting").Add<LastingContext>();
-        var user = new User();
-        Assert.Contains("specify a container identifier", Assert.Throws<InvalidOperationException>(() => InjectionUtil.Inject(user)).Message);
+        Assert.Contains("specify a container identifier", Refusal(() => InjectionUtil.Inject(user)));
         InjectionUtil.Inject(user, "main");
         Assert.Equal("hello", user.Word);
         runtime.RunFrame(0);
@@ -79,6 +79,8 @@ public sealed class ContextTests : IDisposable
 
         object Resolve(string identifier) => container.Resolve(typeof(Lamp), InjectionMember.None, null, null, null, identifier);
     }
+
+    private static string Refusal(Action action) => Assert.Throws<InvalidOperationException>(action).Message;
 
     private sealed class MainContext : ContextRoot
     {

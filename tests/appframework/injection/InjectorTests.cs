@@ -92,7 +92,8 @@ public class InjectorTests
             $"Interface \"{typeof(IPart)}\" cannot be instantiated.",
             Assert.Throws<InjectorException>(() => container.Instantiate(typeof(IPart))).Message);
         Assert.Equal(
-            $"Unable to inject on field Target at object {typeof(Owner)}.\nCaused by: Trying to resolve a non-bound type \"{typeof(SceneObject)}\".",
+            $"Unable to inject on field Target at object {typeof(Owner)}.\n"
+                + $"Caused by: Trying to resolve a non-bound type \"{typeof(SceneObject)}\".",
             Assert.Throws<InjectorException>(() => container.Inject(new Owner())).Message);
         Assert.Equal(
             $"Unable to instanciate class {typeof(Marked)}.\nCaused by: Trying to resolve a non-bound type \"{typeof(IPart)}\".",
