@@ -30,7 +30,7 @@ public sealed partial class SceneObject
         return found;
     }
 
-    /// <summary>The first on this object or below it, level by level of the tree's own order; switched-off objects are passed over unless asked for.</summary>
+    /// <summary>The first on this object or below it, branch by branch. What is switched off is passed over unless asked for.</summary>
     public T? GetInChildren<T>(bool includeInactive = false)
         where T : class
     {
