@@ -1,4 +1,5 @@
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Content;
 using Zell.Engine.Entities;
@@ -58,6 +59,16 @@ public sealed class BuiltContentTests : IDisposable
 
         Assert.All([scenery.Meshes[ModelData.Body], scenery.Meshes[ModelData.Markings], scenery.Meshes[ModelData.Skyline]], AssertDrawable);
     }
+
+    /// <summary>Stuns travel as these numbers: who changes one breaks matches between two versions.</summary>
+    [Theory]
+    [InlineData("jolt", -1487048387)]
+    [InlineData("spin-out", 533971958)]
+    [InlineData("bubble", -1029287942)]
+    [InlineData("stall", 819624988)]
+    [InlineData("tumble", 1940820182)]
+    public void AStunKeepsItsNumber(string name, int id) =>
+        Assert.Equal(id, runtime.Content.Load<StunnedStateConfiguration>($"data/stuns/{name}").Now().GetId());
 
     private static void AssertDrawable(MeshData mesh)
     {

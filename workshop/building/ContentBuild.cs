@@ -68,10 +68,17 @@ internal sealed class ContentBuild
 
     private void CheckIdentities()
     {
-        foreach (var twins in files.GroupBy(file => file.Key).Concat(files.GroupBy(file => file.Guid)).Where(group => group.Count() > 1))
+        RefuseEqual(file => file.Key, "key");
+        RefuseEqual(file => file.Guid, "GUID");
+        RefuseEqual(file => (file.Kind, file.TypeName, file.ShortHash), "short hash of its GUID");
+    }
+
+    private void RefuseEqual<T>(Func<SourceFile, T> identity, string name)
+    {
+        foreach (var twins in files.Where(file => file.Mistakes.Count == 0).GroupBy(identity).Where(group => group.Count() > 1))
         {
             var (first, second) = (twins.First(), twins.Last());
-            second.Report(new ContentException(second.Path, 1, 1, $"'{first.Name}' has '{twins.Key}' too: every key and GUID names one thing."));
+            second.Report(new ContentException(second.Path, 1, 1, $"'{first.Name}' has the same {name}, but it must name one thing only."));
         }
     }
 

@@ -1,6 +1,8 @@
 using System.Text;
 using System.Text.RegularExpressions;
+using Zell.Clankers.Simulation;
 using Zell.Engine.Content;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Workshop;
 
@@ -32,6 +34,9 @@ internal sealed partial class SourceFile(string path, string name)
 
     /// <summary>The lasting identity: the one that the file gives itself, else one made from its key.</summary>
     public string Guid { get; private set; } = "";
+
+    /// <summary>The number by which components, snapshots and peers name the content among its kind.</summary>
+    public int ShortHash => Kind == SourceKind.Template ? Hash128Utility.GuidToHash128(Guid).ShortHash : GuidText.Hash(Guid);
 
     /// <summary>The short name of the class that an asset becomes.</summary>
     public string TypeName { get; private set; } = "";
