@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Text;
 using SkiaSharp;
+using Zell.Engine.Canvas;
 
 namespace Zell.Engine.Desktop;
 
@@ -37,7 +38,10 @@ internal sealed class Fonts
 
     public static Fonts Shared => Loaded.Value;
 
-    /// <summary>A face by name, such as "Inter-Bold".</summary>
-    public SKTypeface this[string name] =>
-        faces.TryGetValue(name, out var face) ? face : throw new KeyNotFoundException($"No font \"{name}\"; there are {string.Join(", ", faces.Keys)}.");
+    public SKTypeface Face(FontWeight weight) => weight switch
+    {
+        FontWeight.Medium => faces["Inter-Medium"],
+        FontWeight.SemiBold => faces["Inter-SemiBold"],
+        _ => faces["Inter-Bold"],   // the heaviest there is
+    };
 }

@@ -1,13 +1,12 @@
-using System.Runtime.InteropServices;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 
 namespace Zell.Engine.Desktop;
 
 /// <summary>A line of text, ready to be drawn.</summary>
-internal sealed record TextRun(SKTextBlob? Blob, float Width)
+internal sealed record TextRun(SKTextBlob? Blob, float Width) : IDisposable
 {
-    public int LastUsed { get; set; }
+    public void Dispose() => Blob?.Dispose();
 }
 
 /// <summary>
@@ -15,74 +14,40 @@ internal sealed record TextRun(SKTextBlob? Blob, float Width)
 /// </summary>
 internal sealed class TextRuns : IDisposable
 {
-    private const int KeepFrames = 240;
-
-    private readonly Dictionary<Key, TextRun> runs = [];
+    private readonly Kept<Key, TextRun> runs = new();
     private readonly Dictionary<SKTypeface, SKShaper> shapers = [];
-    private readonly List<Key> unused = [];
-    private int frame;
 
     private readonly record struct Key(string Text, SKTypeface Face, float Size, float Spacing);
 
     /// <summary>The line in a face and size, with extra space between letters.</summary>
     public TextRun Get(string text, SKTypeface face, float size, float spacing)
     {
-        ref var run = ref CollectionsMarshal.GetValueRefOrAddDefault(runs, new Key(text, face, size, spacing), out _);
-        run ??= Shape(text, face, size, spacing);
-        run.LastUsed = frame;
-        return run;
+        var key = new Key(text, face, size, spacing);
+        return runs.Find(key) ?? runs.Add(key, Shape(key));
     }
 
-    /// <summary>Lets go of lines that nobody has shown for some seconds.</summary>
-    public void EndFrame()
-    {
-        if (++frame % KeepFrames != 0)
-        {
-            return;
-        }
-
-        foreach (var (key, run) in runs)
-        {
-            if (frame - run.LastUsed >= KeepFrames)
-            {
-                unused.Add(key);
-                run.Blob?.Dispose();
-            }
-        }
-
-        foreach (var key in unused)
-        {
-            runs.Remove(key);
-        }
-
-        unused.Clear();
-    }
+    public void EndFrame() => runs.EndFrame();
 
     public void Dispose()
     {
-        foreach (var run in runs.Values)
-        {
-            run.Blob?.Dispose();
-        }
-
+        runs.Dispose();
         foreach (var shaper in shapers.Values)
         {
             shaper.Dispose();
         }
 
-        runs.Clear();
         shapers.Clear();
     }
 
-    private TextRun Shape(string text, SKTypeface face, float size, float spacing)
+    private TextRun Shape(in Key key)
     {
-        if (!shapers.TryGetValue(face, out var shaper))
+        if (!shapers.TryGetValue(key.Face, out var shaper))
         {
-            shapers[face] = shaper = new SKShaper(face);
+            shapers[key.Face] = shaper = new SKShaper(key.Face);
         }
 
-        using var font = new SKFont(face, size) { Subpixel = true };
-        var shaped = shaper.Shape(text, font);
+        using var font = new SKFont(key.Face, key.Size) { Subpixel = true };
+        var shaped = shaper.Shape(key.Text, font);
         var count = shaped.Codepoints.Length;
         if (count == 0)
         {
@@ -94,11 +59,11 @@ internal sealed class TextRuns : IDisposable
         for (var i = 0; i < count; i++)
         {
             glyphs[i] = (ushort)shaped.Codepoints[i];
-            places[i] = shaped.Points[i] + new SKPoint(i * spacing, 0);
+            places[i] = shaped.Points[i] + new SKPoint(i * key.Spacing, 0);
         }
 
         using var builder = new SKTextBlobBuilder();
         builder.AddPositionedRun(glyphs, font, places);
-        return new TextRun(builder.Build(), shaped.Width + ((count - 1) * spacing));
+        return new TextRun(builder.Build(), shaped.Width + ((count - 1) * key.Spacing));
     }
 }

@@ -53,6 +53,13 @@ public sealed unsafe partial class GraphicsDevice
         Gl.Clear(what);
     }
 
+    /// <summary>Fills the second colour texture of the target alone.</summary>
+    public void ClearSecondColour(Vector4 colour)
+    {
+        Apply((isStateKnown ? state : RenderState.Solid) with { WritesColour = true });
+        Gl.ClearBuffer(BufferKind.Color, 1, (float*)&colour);
+    }
+
     /// <summary>Copies the depth of one target to another of the same size and format.</summary>
     public void CopyDepth(Texture from, Texture to)
     {

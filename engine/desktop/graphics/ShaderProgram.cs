@@ -4,11 +4,19 @@ using Silk.NET.OpenGL;
 
 namespace Zell.Engine.Desktop;
 
-/// <summary>A value that a shader reads: its place, and for a texture the unit that it is bound to.</summary>
-public readonly record struct ShaderInput(string Name, int Location, int Count, int TextureUnit)
+public enum ShaderInputKind
 {
-    public bool IsTexture => TextureUnit >= 0;
+    Whole,
+    Float,
+    Vector2,
+    Vector3,
+    Vector4,
+    Matrix,
+    Texture,
 }
+
+/// <summary>A value that a shader reads: its place, how many of them for a list, and for a texture the unit that it is bound to.</summary>
+public readonly record struct ShaderInput(string Name, ShaderInputKind Kind, int Location, int Count, int TextureUnit);
 
 /// <summary>A vertex and a fragment shader that work together.</summary>
 public sealed unsafe class ShaderProgram : IDisposable
@@ -136,13 +144,23 @@ public sealed unsafe class ShaderProgram : IDisposable
         {
             var name = gl.GetActiveUniform(Id, i, out var size, out UniformType type);
             var location = gl.GetUniformLocation(Id, name);
-            var isTexture = type is UniformType.Sampler2D or UniformType.Sampler3D or UniformType.Sampler2DShadow or UniformType.SamplerCube;
-            if (isTexture)
+            var kind = type switch
+            {
+                UniformType.Float => ShaderInputKind.Float,
+                UniformType.FloatVec2 => ShaderInputKind.Vector2,
+                UniformType.FloatVec3 => ShaderInputKind.Vector3,
+                UniformType.FloatVec4 => ShaderInputKind.Vector4,
+                UniformType.FloatMat4 => ShaderInputKind.Matrix,
+                UniformType.Int or UniformType.Bool => ShaderInputKind.Whole,
+                UniformType.Sampler2D or UniformType.Sampler2DShadow => ShaderInputKind.Texture,
+                _ => throw new ShaderException($"The input {name} is a {type}, and nothing here sets such."),
+            };
+            if (kind == ShaderInputKind.Texture)
             {
                 gl.Uniform1(location, unit);
             }
 
-            found.Add(new ShaderInput(name.Replace("[0]", ""), location, size, isTexture ? unit++ : -1));
+            found.Add(new ShaderInput(name.Replace("[0]", ""), kind, location, size, kind == ShaderInputKind.Texture ? unit++ : -1));
         }
 
         return found.ToImmutable();

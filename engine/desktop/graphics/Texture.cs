@@ -67,6 +67,8 @@ public sealed unsafe class Texture : IDisposable
 
     public int Height => Description.Height;
 
+    public bool IsDepth => Description.Format.IsDepth();
+
     public bool IsDisposed => Id == 0;
 
     internal uint Id { get; private set; }

@@ -1,5 +1,6 @@
 using SDL;
 using Silk.NET.OpenGL;
+using Zell.Engine.Loop;
 using static SDL.SDL3;
 
 namespace Zell.Engine.Desktop;
@@ -12,6 +13,8 @@ public sealed unsafe class DesktopWindow : IDisposable
 {
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
+    private Runtime? runtime;
+    private DeviceFeed? feed;
 
     public DesktopWindow(WindowSettings settings)
     {
@@ -52,20 +55,29 @@ public sealed unsafe class DesktopWindow : IDisposable
         set => SDL_SetWindowRelativeMouseMode(window, value);
     }
 
-    /// <summary>Typed text arrives only while a text field wants it.</summary>
-    public bool TakesText
-    {
-        get => SDL_TextInputActive(window);
-        set => _ = value ? SDL_StartTextInput(window) : SDL_StopTextInput(window);
-    }
-
-    internal SDL_WindowID Id => SDL_GetWindowID(window);
+    internal SDL_Window* Handle => window;
 
     private static bool HasDisplay =>
         !OperatingSystem.IsLinux()
         || IsSet("DISPLAY") || IsSet("WAYLAND_DISPLAY") || IsSet("SDL_VIDEODRIVER") || IsSet("SDL_VIDEO_DRIVER");
 
     public void RequestClose() => IsCloseRequested = true;
+
+    /// <summary>From now on the engine's devices are those of this window, read at the front of every frame.</summary>
+    public void Connect(Runtime engine)
+    {
+        runtime = engine;
+        feed = new DeviceFeed(this, engine.Devices);
+        engine.Loop.InsertFirst(FramePhase.Initialisation, typeof(DesktopWindow), ReadEvents);
+    }
+
+    /// <summary>The engine goes on without a player in front of it.</summary>
+    public void Disconnect()
+    {
+        runtime?.Loop.Remove(FramePhase.Initialisation, ReadEvents);
+        feed?.Dispose();
+        (runtime, feed) = (null, null);
+    }
 
     /// <summary>Takes what happened since the last frame from the system, in its order.</summary>
     public void ReadEvents()
@@ -79,10 +91,23 @@ public sealed unsafe class DesktopWindow : IDisposable
                     RequestClose();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED
-                    or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                    or SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SAFE_AREA_CHANGED:
                     ReadSize();
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    runtime?.Scenes.ChangeFocus(happened.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
+                    break;
+                case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND or SDL_EventType.SDL_EVENT_WILL_ENTER_FOREGROUND:
+                    runtime?.Scenes.ChangePause(happened.Type == SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND);
+                    break;
             }
+
+            feed?.Read(happened);
+        }
+
+        if (runtime is not null && SDL_TextInputActive(window) != runtime.Devices.Keyboard.WantsText)
+        {
+            _ = runtime.Devices.Keyboard.WantsText ? SDL_StartTextInput(window) : SDL_StopTextInput(window);
         }
     }
 
@@ -95,6 +120,7 @@ public sealed unsafe class DesktopWindow : IDisposable
 
     public void Dispose()
     {
+        Disconnect();
         Graphics.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
@@ -130,5 +156,6 @@ public sealed unsafe class DesktopWindow : IDisposable
         (Width, Height) = hidden ? (0, 0) : (width, height);
         PixelDensity = SDL_GetWindowPixelDensity(window);
         Graphics.SetScreenSize(Width, Height);
+        feed?.Resize();
     }
 }

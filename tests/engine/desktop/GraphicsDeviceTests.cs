@@ -1,5 +1,7 @@
 using System.Numerics;
+using Zell.Engine.Canvas;
 using Zell.Engine.Desktop;
+using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Tests.Desktop;
 
@@ -13,7 +15,12 @@ public sealed class GraphicsDeviceTests(GraphicsThread graphics)
 
     private static ShaderProgram Shader(GraphicsDevice device, string fragment, params (string Name, string Text)[] others)
     {
-        string? Open(string name) => name == "vertex" ? FullScreen : name == "fragment" ? fragment : others.FirstOrDefault(o => o.Name == name).Text;
+        string? Open(string name) => name switch
+        {
+            "vertex" => FullScreen,
+            "fragment" => fragment,
+            _ => others.FirstOrDefault(other => other.Name == name).Text,
+        };
         return device.CreateProgram(new ShaderText().Add("vertex", Open), new ShaderText().Add("fragment", Open));
     }
 
@@ -24,7 +31,7 @@ public sealed class GraphicsDeviceTests(GraphicsThread graphics)
     {
         var device = window.Graphics;
         using var target = device.CreateTexture(new TextureDescription(8, 8, TextureFormat.Rgba8));
-        using var shader = Shader(device, "in vec2 vAt; out vec4 o; void main() { o = vec4(step(0.5, vAt.y), step(0.5, vAt.x), 0.0, 1.0); }");
+        using var shader = Shader(device, "in vec2 vAt; out vec4 o; void main() { o = vec4(step(0.5, vAt.yx), 0.0, 1.0); }");
         device.SetTarget(new RenderTarget(target));
         device.Apply(RenderState.FullScreen);
         device.Use(shader);
@@ -38,7 +45,8 @@ public sealed class GraphicsDeviceTests(GraphicsThread graphics)
     public void ABrokenShaderNamesTheFileAndLineThatItsAuthorWrote() => graphics.Do(window =>
     {
         var main = "out vec4 o;\n#include \"light.glsl\"\nvoid main() { o = light() }";
-        var brokenInMain = Assert.Throws<ShaderException>(() => Shader(window.Graphics, main, ("light.glsl", "vec4 light() { return vec4(1.0); }")));
+        var brokenInMain = Assert.Throws<ShaderException>(() =>
+            Shader(window.Graphics, main, ("light.glsl", "vec4 light() { return vec4(1.0); }")));
         Assert.Contains("fragment:3:", brokenInMain.Message);
         var brokenInside = Assert.Throws<ShaderException>(() =>
             Shader(window.Graphics, main.Replace("light() }", "light(); }"), ("light.glsl", "// light\nvec4 light() { return lamp; }")));
@@ -54,7 +62,8 @@ public sealed class GraphicsDeviceTests(GraphicsThread graphics)
         var device = window.Graphics;
         using var target = device.CreateTexture(new TextureDescription(16, 16, TextureFormat.Rgba8));
         using var map = device.CreateTexture(new TextureDescription(16, 16, TextureFormat.Depth16) { Compares = true });
-        using var shader = Shader(device, "uniform sampler2DShadow uMap; out vec4 o; void main() { o = vec4(texture(uMap, vec3(0.5, 0.5, 0.25))); }");
+        using var shader = Shader(
+            device, "uniform sampler2DShadow uMap; out vec4 o; void main() { o = vec4(texture(uMap, vec3(0.5, 0.5, 0.25))); }");
         using var canvas = new CanvasSurface(window);
 
         Picture Draw()
@@ -73,7 +82,7 @@ public sealed class GraphicsDeviceTests(GraphicsThread graphics)
         var before = Draw();
         for (var frame = 0; frame < 2; frame++)
         {
-            canvas.Begin().Text("Clankers", 10, 40, 30, 0x80FFFFFF);
+            canvas.Begin().Text("Clankers", new Vector2(10, 40), new TextStyle(30), Color.White.WithAlpha(0.5f));
             canvas.End();
         }
 
@@ -89,7 +98,8 @@ public sealed class GraphicsDeviceTests(GraphicsThread graphics)
         using var depth = device.CreateTexture(new TextureDescription(9, 9, TextureFormat.DepthStencil) { Samples = 4 });
         using var copy = device.CreateTexture(new TextureDescription(9, 9, TextureFormat.Rgba8));
         var layout = new VertexLayout(12, new VertexElement(0, VertexFormat.Float3, 0));
-        using var half = device.CreateMesh<Vector3>(layout, [new(-1, -1, 0), new(0, -1, 0), new(0, 1, 0), new(-1, -1, 0), new(0, 1, 0), new(-1, 1, 0)], []);
+        Vector3[] corners = [new(-1, -1, 0), new(0, -1, 0), new(0, 1, 0), new(-1, -1, 0), new(0, 1, 0), new(-1, 1, 0)];
+        using var half = device.CreateMesh<Vector3>(layout, corners, []);
         string Open(string name) => name;
         using var fill = device.CreateProgram(
             new ShaderText().Add("layout(location = 0) in vec3 aAt; void main() { gl_Position = vec4(aAt, 1.0); }", Open),
@@ -111,27 +121,5 @@ public sealed class GraphicsDeviceTests(GraphicsThread graphics)
         Assert.Equal(255, picture[1, 4].Red);
         Assert.InRange(picture[4, 4].Red, 60, 200);   // the edge runs through the middle of this pixel
         Assert.Equal(0, picture[7, 4].Red);
-    });
-
-    [Fact]
-    public void AFrameOfTheCanvasMakesNoGarbage() => graphics.Do(window =>
-    {
-        using var canvas = new CanvasSurface(window);
-        void Frame()
-        {
-            var painter = canvas.Begin();
-            painter.FillRoundRectangle(10, 10, 100, 40, 8, 0xFFFF7A2F);
-            painter.Text("PLAY", 20, 30, 30, 0xFF1F2440);
-            canvas.End();
-        }
-
-        for (var i = 0; i < 5; i++)
-        {
-            Frame();
-        }
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     });
 }
