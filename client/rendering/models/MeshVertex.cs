@@ -31,4 +31,7 @@ public enum PaintRole : byte
 
     /// <summary>Its own, laid in tiles with seams; on houses, windows.</summary>
     Tiles = 8,
+
+    /// <summary>Its own, and it sways in the wind.</summary>
+    Leaf = 9,
 }

@@ -1,0 +1,277 @@
+using Zell.Engine.Desktop;
+using Zell.Rendering.PostProcessing;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>
+/// The game's forward renderer: chooses for each camera where its picture grows, and queues the passes that make it.
+/// </summary>
+public sealed class ClankersRenderer : PipelineRenderer
+{
+    private static readonly ShaderKeyword PreviewDynamicLight = ShaderKeyword.Of("_PREVIEW_DYNAMIC_LIGHT");
+    private static readonly ShaderKeyword DepthMrtEnabled = ShaderKeyword.Of("_DEPTH_MRT_ENABLED");
+    private static readonly ShaderKeyword ColorBuffer = ShaderKeyword.Of("_COLOR_BUFFER");
+
+    private static readonly TargetHandle InternalGradingLut = new("_InternalGradingLut");
+
+    private readonly RenderCommands commands;
+    private readonly ForwardLights forwardLights = new();
+    private readonly ClankersMainLightShadowCasterPass mainLightShadowCasterPass;
+    private readonly DrawOpaquesAndDepthPass renderDepthAndOpaqueForwardPass;
+    private readonly DrawObjectsPass renderOpaqueForwardPass;
+    private readonly CopyDepthPass copyDepthPass;
+    private readonly SkyPass drawSkyboxPass = new(RenderEvent.BeforeSkybox);
+    private readonly CopyColourPass copyColorPass;
+    private readonly TransparentSettingsPass transparentSettingsPass;
+    private readonly DrawObjectsPass renderTransparentForwardPass;
+    private readonly InvokeOnRenderObjectCallbackPass onRenderObjectCallbackPass = new(RenderEvent.BeforePostProcessing);
+    private readonly ClankersPostProcessPass postProcessPass;
+    private readonly ClankersPostProcessPass finalPostProcessPass;
+    private readonly CapturePass capturePass = new(RenderEvent.AfterRendering);
+    private readonly FinalBlitPass finalBlitPass;
+
+    private readonly TargetHandle cameraColorAttachment = new("_CameraColorTexture");
+    private readonly TargetHandle cameraDepthAttachment = new("_CameraDepthAttachment");
+    private readonly TargetHandle depthTexture = new("_CameraDepthTexture");
+    private readonly TargetHandle opaqueColor = new("_CameraOpaqueTexture");
+    private readonly TargetHandle afterPostProcessColor = new("_AfterPostProcessTexture");
+    private TargetHandle colorGradingLut = InternalGradingLut;
+    private TargetHandle activeColor = TargetHandle.CameraTarget;
+    private TargetHandle activeDepth = TargetHandle.CameraTarget;
+
+    internal ClankersRenderer(ClankersRendererData data, RenderCommands commands)
+        : base(data)
+    {
+        this.commands = commands;
+        RendererData = data;
+        var stencil = data.DefaultStencilState;
+        var blit = new Material(data.Shaders.BlitPS) { State = RenderState.FullScreen };
+        mainLightShadowCasterPass = new ClankersMainLightShadowCasterPass(
+            RenderEvent.BeforeShadows, DepthOnly(data.Shaders.ClearShadowMapPS));
+        renderOpaqueForwardPass = new DrawObjectsPass(
+            "Render Opaques", RenderEvent.BeforeOpaques, RenderQueue.Opaque, data.OpaqueLayerMask, stencil);
+        renderDepthAndOpaqueForwardPass = new DrawOpaquesAndDepthPass(
+            "Render Opaques", RenderEvent.BeforeOpaques, data.OpaqueLayerMask, stencil);
+        copyDepthPass = new CopyDepthPass(RenderEvent.AfterTransparents, DepthOnly(data.Shaders.CopyDepthPS));
+        copyColorPass = new CopyColourPass(
+            RenderEvent.AfterTransparents, new Material(data.Shaders.SamplingPS) { State = RenderState.FullScreen });
+        transparentSettingsPass = new TransparentSettingsPass(RenderEvent.BeforeTransparents, data.ShadowTransparentReceive);
+        renderTransparentForwardPass = new DrawObjectsPass(
+            "Render Transparents", RenderEvent.BeforeTransparents, RenderQueue.Transparent, data.TransparentLayerMask, stencil);
+        postProcessPass = new ClankersPostProcessPass(RenderEvent.BeforePostProcessing);
+        finalPostProcessPass = new ClankersPostProcessPass(RenderEvent.AfterRendering + 1);
+        finalBlitPass = new FinalBlitPass(
+            RenderEvent.AfterRendering + 1, blit, new Material("to-screen") { State = RenderState.FullScreen });
+    }
+
+    public ClankersRendererData RendererData { get; }
+
+    internal ClankersMainLightShadowCasterPass MainLightShadows => mainLightShadowCasterPass;
+
+    public override void Setup(RenderCommands commands, FrameData frame)
+    {
+        if (frame.Volumes.IsActive<ClankersScreenSpaceReflections>())
+        {
+            frame.Description = frame.Description with { Format = TextureFormat.Rgba16F };
+        }
+
+        ShadowKeywords.Clear(commands);
+        if (frame.Camera.Target is { IsDepth: true })
+        {
+            SetupDepthOnly(frame);
+            return;
+        }
+
+        commands.SetKeyword(PreviewDynamicLight, false);
+        var mainShadows = !RendererData.DisableBuiltInShadows && mainLightShadowCasterPass.Setup(
+            frame, RendererData.SofShadowsEnabled, RendererData.HqSofShadowsEnabled,
+            RendererData.InterleavedShadowCascadesUpdate, RendererData.ShadowCascadesRefreshRate);
+        var postDepth = DepthRequiredInPostProcess(frame);
+        var mrtDepth = postDepth && frame.Description.Samples > 1;
+        var copyDepth = frame.Camera.RequiresDepthTexture && postDepth && !mrtDepth;
+        ChooseAttachments(commands, frame);
+        AddFeaturePasses(frame);
+        if (frame is { AnyPostProcessing: true, Camera.IsOverlay: false })
+        {
+            // With a table of its own the game needs none from here.
+            var isCustom = frame.Settings.GradingMode == ColourGradingMode.CustomLUT;
+            colorGradingLut = isCustom ? TargetHandle.None : InternalGradingLut;
+        }
+
+        var passesAfterRendering = HasPassAt(RenderEvent.AfterRendering);
+
+        if (mainShadows)
+        {
+            EnqueuePass(mainLightShadowCasterPass);
+        }
+
+        EnqueueOpaques(commands, frame, mrtDepth);
+        if (frame.Camera is { Background: CameraBackground.Sky, IsOverlay: false })
+        {
+            EnqueuePass(drawSkyboxPass);
+        }
+
+        if (copyDepth)
+        {
+            copyDepthPass.Setup(activeDepth, depthTexture);
+            EnqueuePass(copyDepthPass);
+        }
+
+        if (transparentSettingsPass.Setup())
+        {
+            EnqueuePass(transparentSettingsPass);
+        }
+
+        EnqueuePass(renderTransparentForwardPass);
+        commands.SetKeyword(ColorBuffer, frame.Camera.RequiresOpaqueTexture);
+        if (frame.Camera.RequiresOpaqueTexture)
+        {
+            copyColorPass.Setup(activeColor, opaqueColor, frame.Settings.OpaqueDownsampling);
+            EnqueuePass(copyColorPass);
+        }
+
+        EnqueuePass(onRenderObjectCallbackPass);
+        EnqueueEnd(frame, passesAfterRendering);
+    }
+
+    public override void SetupLights(RenderCommands commands, FrameData frame) => forwardLights.Setup(commands, frame);
+
+    public override void SetupCullingParameters(CullingParameters culling, FrameData frame)
+    {
+        culling.ShadowCasters &= frame.Settings.MainLightShadows && frame.Settings.ShadowDistance > 1e-4f;
+        culling.ShadowDistance = frame.Settings.ShadowDistance;
+    }
+
+    public override void Finish(RenderCommands commands)
+    {
+        Release(commands, ref activeColor);
+        Release(commands, ref activeDepth);
+        commands.ReleaseTemporary(afterPostProcessColor);
+    }
+
+    public override void Dispose()
+    {
+        mainLightShadowCasterPass.Cleanup(commands);
+        base.Dispose();
+    }
+
+    private static Material DepthOnly(string shader) =>
+        new(shader) { State = RenderState.FullScreen with { WritesDepth = true, WritesColour = false } };
+
+    private static bool DepthRequiredInPostProcess(FrameData frame) => frame.PostProcessing
+        && (frame.Volumes.IsActive<ClankersScreenSpaceReflections>() || frame.Volumes.IsActive<ClankersDepthOfField>());
+
+    private static void Release(RenderCommands commands, ref TargetHandle attachment)
+    {
+        if (attachment != TargetHandle.CameraTarget)
+        {
+            commands.ReleaseTemporary(attachment);
+            attachment = TargetHandle.CameraTarget;
+        }
+    }
+
+    /// <summary>Whether the picture must grow somewhere else than where it is shown.</summary>
+    private bool RequiresIntermediateColorTexture(FrameData frame)
+    {
+        // The window's depth can't be read, and a texture has none.
+        if (!frame.IsLastOfStack || RendererData.Features.Count > 0 || frame.Camera.RequiresDepthTexture || frame.Camera.Target is not null)
+        {
+            return true;
+        }
+
+        return frame.PostProcessing || frame.Camera.RequiresOpaqueTexture || frame.Description.Samples > 1
+            || frame.Settings.IsHdr || MathF.Abs(frame.Settings.RenderScale - 1) > 1e-4f
+            || !frame.Camera.HasDefaultViewport || frame.Camera.CaptureActions.Count > 0;
+    }
+
+    /// <summary>A camera that only wants to know how far things are: a map for an effect of the game.</summary>
+    private void SetupDepthOnly(FrameData frame)
+    {
+        ConfigureCameraTarget(TargetHandle.CameraTarget, TargetHandle.CameraTarget);
+        AddFeaturePasses(frame);
+        EnqueuePass(renderOpaqueForwardPass);
+        EnqueuePass(drawSkyboxPass);
+        EnqueuePass(renderTransparentForwardPass);
+    }
+
+    private void ChooseAttachments(RenderCommands commands, FrameData frame)
+    {
+        if (!frame.Camera.IsOverlay)
+        {
+            var createColor = RequiresIntermediateColorTexture(frame);
+            activeColor = createColor ? cameraColorAttachment : TargetHandle.CameraTarget;
+            activeDepth = createColor ? cameraDepthAttachment : TargetHandle.CameraTarget;
+            if (createColor)
+            {
+                commands.GetTemporary(cameraColorAttachment, frame.Description);
+                commands.GetTemporary(
+                    cameraDepthAttachment, frame.Description with { Format = TextureFormat.DepthStencil, IsSmooth = false });
+            }
+        }
+
+        ConfigureCameraTarget(activeColor, activeDepth);
+    }
+
+    private void EnqueueOpaques(RenderCommands commands, FrameData frame, bool mrtDepth)
+    {
+        commands.SetKeyword(DepthMrtEnabled, mrtDepth);
+        if (mrtDepth)
+        {
+            renderDepthAndOpaqueForwardPass.Setup(frame.Description, activeColor, activeDepth, depthTexture);
+            EnqueuePass(renderDepthAndOpaqueForwardPass);
+        }
+        else
+        {
+            EnqueuePass(renderOpaqueForwardPass);
+        }
+    }
+
+    /// <summary>Post-processing, pictures of the picture, and the way to the screen.</summary>
+    private void EnqueueEnd(FrameData frame, bool passesAfterRendering)
+    {
+        var applyPost = frame.PostProcessing;
+        if (!frame.IsLastOfStack)
+        {
+            if (applyPost)
+            {
+                postProcessPass.Setup(
+                    frame.Description, activeColor, afterPostProcessColor, activeDepth, colorGradingLut,
+                    hasFinalPass: false, enableSRGBConversion: false);
+                EnqueuePass(postProcessPass);
+            }
+
+            return;
+        }
+
+        var finalPost = frame.AnyPostProcessing && frame.Camera.AntiAliasing == AntiAliasing.Fast;
+        var captures = frame.Camera.CaptureActions.Count > 0;
+        var resolved = (applyPost && !passesAfterRendering) || finalPost || activeColor == TargetHandle.CameraTarget;
+        if (applyPost)
+        {
+            var keepInTexture = finalPost || passesAfterRendering || captures;
+            postProcessPass.Setup(
+                frame.Description, activeColor, keepInTexture ? afterPostProcessColor : TargetHandle.CameraTarget, activeDepth,
+                colorGradingLut, finalPost, enableSRGBConversion: resolved && !keepInTexture);
+            EnqueuePass(postProcessPass);
+        }
+
+        if (captures)
+        {
+            capturePass.Setup(activeColor);
+            EnqueuePass(capturePass);
+        }
+
+        var finalSource = applyPost ? afterPostProcessColor : activeColor;
+        if (finalPost)
+        {
+            finalPostProcessPass.SetupFinalPass(finalSource);
+            EnqueuePass(finalPostProcessPass);
+        }
+
+        if (!resolved)
+        {
+            finalBlitPass.Setup(finalSource, developed: applyPost);
+            EnqueuePass(finalBlitPass);
+        }
+    }
+}

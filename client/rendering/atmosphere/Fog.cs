@@ -1,0 +1,71 @@
+using System.Numerics;
+using Zell.Engine.Desktop;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>Tells all shaders what the air is like where the camera is.</summary>
+public sealed class Fog : RendererFeature
+{
+    private FogPass? pass;
+
+    public override void Create() => pass = new FogPass();
+
+    public override void AddPasses(PipelineRenderer renderer, FrameData frame) => renderer.EnqueuePass(pass);
+}
+
+internal sealed class FogPass() : RenderPass(RenderEvent.BeforeOpaques)
+{
+    private static readonly int PrimaryColor = ShaderProperty.Of("_FogPrimaryColor");
+    private static readonly int SecondaryColor = ShaderProperty.Of("_FogSecondaryColor");
+    private static readonly int Params = ShaderProperty.Of("_FogParams");
+    private static readonly int VerticalParams = ShaderProperty.Of("_VerticalFogParams");
+    private static readonly int VerticalColor = ShaderProperty.Of("_VerticalFogColor");
+    private static readonly ShaderKeyword HasFog = ShaderKeyword.Of("CLANKERS_FOG");
+    private static readonly ShaderKeyword HasSecondaryFog = ShaderKeyword.Of("SECONDARY_FOG");
+
+    private readonly record struct FogValues(Vector4 Color, float Length, float StartDistance);
+
+    public override void Configure(RenderCommands commands, in TextureDescription description) => ConfigureTarget(TargetHandle.None);
+
+    public override void Execute(RenderCommands commands, FrameData frame)
+    {
+        using var scope = commands.Scope("Fog");
+        ConfigureVerticalFog(commands, frame);
+        if (frame.Volumes.Find<FogPrimaryComponent>() is not { } component)
+        {
+            commands.SetKeyword(HasFog, false);
+            return;
+        }
+
+        var primary = GetFog(component);
+        commands.SetGlobal(PrimaryColor, primary.Color);
+        var values = new Vector4(primary.StartDistance, primary.Length, 0, 0);
+        var second = frame.Volumes.Find<FogSecondaryComponent>();
+        if (second is not null)
+        {
+            var secondary = GetFog(second);
+            commands.SetGlobal(SecondaryColor, secondary.Color);
+            (values.Z, values.W) = (secondary.StartDistance, secondary.Length);
+        }
+
+        commands.SetGlobal(Params, values);
+        commands.SetKeyword(HasFog, true);
+        commands.SetKeyword(HasSecondaryFog, second is not null);
+    }
+
+    private static FogValues GetFog(FogPrimaryComponent fog) => new(fog.Color, fog.End - fog.Start, fog.Start);
+
+    private static void ConfigureVerticalFog(RenderCommands commands, FrameData frame)
+    {
+        if (frame.Volumes.Find<VerticalFogComponent>() is { } fog)
+        {
+            commands.SetGlobal(VerticalParams, new Vector4(fog.StartHeight, fog.EndHeight, 0, 0));
+            commands.SetGlobal(VerticalColor, Linear(fog.Color));
+        }
+    }
+
+    /// <summary>From the screen's scale to linear light.</summary>
+    private static Vector4 Linear(Vector4 colour) => new(Linear(colour.X), Linear(colour.Y), Linear(colour.Z), colour.W);
+
+    private static float Linear(float value) => value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
+}

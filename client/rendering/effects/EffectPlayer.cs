@@ -1,0 +1,79 @@
+using Zell.Engine;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>Plays an effect where its object is.</summary>
+public sealed class EffectPlayer : Behaviour
+{
+    private EffectTrail? trail;
+    private float age;
+    private float emitted;
+
+    public Effect? Effect { get; set; }
+
+    public bool PlaysWhenEnabled { get; set; } = true;
+
+    public float Size { get; set; } = 1;
+
+    /// <summary>Something of it is still to be seen, or to come.</summary>
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>New things still come out of it.</summary>
+    public bool IsEmitting => IsPlaying && emitted >= age && Effect is not null && age <= Effect.Duration;
+
+    /// <summary>Begins anew, and with it all effects below the object.</summary>
+    public void Play()
+    {
+        foreach (var player in Owner.GetAllInChildren<EffectPlayer>())
+        {
+            player.Start();
+        }
+    }
+
+    /// <summary>Nothing new comes of it, nor of the effects below the object.</summary>
+    /// <param name="clear">What is there goes at once, too.</param>
+    public void Stop(bool clear = false)
+    {
+        foreach (var player in Owner.GetAllInChildren<EffectPlayer>())
+        {
+            player.emitted = MathF.Min(player.emitted, player.age);
+            player.IsPlaying &= !clear;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        if (PlaysWhenEnabled)
+        {
+            Start();
+        }
+    }
+
+    protected override void OnDisable() => IsPlaying = false;
+
+    protected override void OnLateUpdate()
+    {
+        if (!IsPlaying || Effect is null)
+        {
+            return;
+        }
+
+        trail!.Advance(Runtime.Current.Time.DeltaTime, Transform.LocalToWorld);
+        age += Runtime.Current.Time.DeltaTime;
+        if (age > MathF.Min(emitted, Effect.Duration) + Effect.Life)
+        {
+            IsPlaying = false;
+            return;
+        }
+
+        Effect.Draw(RenderWorld.Current.Sprites, new EffectMoment(age, MathF.Min(emitted, Effect.Duration), trail, Size, Owner.Id));
+    }
+
+    private void Start()
+    {
+        (age, emitted, IsPlaying) = (0, float.PositiveInfinity, true);
+        trail ??= new EffectTrail(Transform.LocalToWorld);
+        trail.Restart(Transform.LocalToWorld);
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>
+/// Small flat pictures of one frame, drawn together. An opacity of 0 adds light instead of covering what is behind. Whoever
+/// wants to be seen adds its pictures in every frame.
+/// </summary>
+public sealed class SpriteBatch
+{
+    private readonly List<Sprite> sprites = [];
+    private SpriteCorner[] corners = new SpriteCorner[6 * 512];
+
+    private struct Sprite
+    {
+        public Vector3 Place;
+        public Vector3 Right;
+        public Vector3 Up;
+        public Vector4 Colour;
+        public SpriteKind Kind;
+        public bool IsFlat;
+        public float Distance;
+    }
+
+    public int Count => sprites.Count;
+
+    /// <summary>Adds a picture that faces the camera.</summary>
+    public void Add(SpriteKind kind, Vector3 place, float size, Vector3 colour, float opacity, float turn = 0) =>
+        sprites.Add(new Sprite { Kind = kind, Place = place, Right = new Vector3(size, turn, 0), Colour = new Vector4(colour, opacity) });
+
+    /// <summary>Adds a line of light that always shows its broad side.</summary>
+    public void AddStreak(Vector3 from, Vector3 to, float width, Vector3 colour, float opacity = 0) => sprites.Add(new Sprite
+    {
+        Kind = SpriteKind.Streak,
+        Place = (from + to) / 2,
+        Up = (to - from) / 2,
+        Right = new Vector3(width, 0, 0),
+        Colour = new Vector4(colour, opacity),
+    });
+
+    /// <summary>Adds a picture that lies in the plane of two half axes, under all others.</summary>
+    public void AddFlat(SpriteKind kind, Vector3 place, Vector3 right, Vector3 up, Vector3 colour, float opacity) =>
+        sprites.Add(new Sprite
+        {
+            Kind = kind, Place = place, Right = right, Up = up, IsFlat = true, Colour = new Vector4(colour, opacity),
+        });
+
+    internal void Clear() => sprites.Clear();
+
+    /// <summary>The triangles for one camera, far ones first.</summary>
+    internal ReadOnlySpan<SpriteCorner> Build(Vector3 eye, Vector3 forward, Vector3 right)
+    {
+        var all = CollectionsMarshal.AsSpan(sprites);
+        foreach (ref var sprite in all)
+        {
+            sprite.Distance = sprite.IsFlat ? float.MaxValue : Vector3.Dot(sprite.Place - eye, forward);
+        }
+
+        all.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
+        if (corners.Length < all.Length * 6)
+        {
+            corners = new SpriteCorner[all.Length * 12];
+        }
+
+        var up = Vector3.Cross(forward, right);
+        var count = 0;
+        foreach (ref readonly var sprite in all)
+        {
+            if (sprite.Distance > 0)
+            {
+                Write(Face(sprite, eye, right, up), corners.AsSpan(count, 6));
+                count += 6;
+            }
+        }
+
+        return corners.AsSpan(0, count);
+    }
+
+    private static Sprite Face(Sprite sprite, Vector3 eye, Vector3 right, Vector3 up)
+    {
+        if (sprite.IsFlat)
+        {
+            return sprite;
+        }
+
+        if (sprite.Kind == SpriteKind.Streak)
+        {
+            var across = Vector3.Cross(sprite.Up, sprite.Place - eye);
+            sprite.Right = across / Math.Max(across.Length(), 1e-6f) * sprite.Right.X;
+            return sprite;
+        }
+
+        var size = sprite.Right.X;
+        if (sprite.Kind is SpriteKind.Puff or SpriteKind.Fire)
+        {
+            // The near side of the ball, not its middle: else the ground cuts it.
+            var nearer = MathF.Min(size * 1.1f, sprite.Distance * 0.5f) / sprite.Distance;
+            sprite.Place += (eye - sprite.Place) * nearer;
+            size *= 1 - nearer;
+        }
+
+        var (sin, cos) = MathF.SinCos(sprite.Right.Y);
+        sprite.Right = ((right * cos) + (up * sin)) * size;
+        sprite.Up = ((up * cos) - (right * sin)) * size;
+        return sprite;
+    }
+
+    private static void Write(in Sprite sprite, Span<SpriteCorner> to)
+    {
+        ReadOnlySpan<(float X, float Y)> square = [(-1, -1), (1, -1), (1, 1), (-1, -1), (1, 1), (-1, 1)];
+        for (var i = 0; i < to.Length; i++)
+        {
+            var (x, y) = square[i];
+            var place = sprite.Place + (sprite.Right * x) + (sprite.Up * y);
+            to[i] = new SpriteCorner(place, new Vector3(x, y, (float)sprite.Kind), sprite.Colour);
+        }
+    }
+}
+
+/// <summary>What the shader gets: a place, a place in the picture with its kind, and a colour.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal readonly record struct SpriteCorner(Vector3 Place, Vector3 Picture, Vector4 Colour)
+{
+    public const int Size = 40;
+}

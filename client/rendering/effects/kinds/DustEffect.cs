@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>Puffs that a wheel leaves behind.</summary>
+public sealed class DustEffect : Effect
+{
+    private static readonly Vector3 Sand = new(2.9f, 2.4f, 1.9f);
+
+    public override float Duration => float.PositiveInfinity;
+
+    public override float Life => 0.7f;
+
+    public override void Draw(SpriteBatch sprites, in EffectMoment moment)
+    {
+        var puffs = Stream(moment, rate: 18, Life);
+        while (puffs.Next())
+        {
+            var (i, age) = (puffs.Number, puffs.Age);
+            var life = age / Life;
+            var drift = new Vector3(moment.Random(i + 20) - 0.5f, 0.3f + (age * 1.1f), moment.Random(i + 40) - 0.5f) * (0.5f + age);
+            var at = Vector3.Lerp(moment.Trail.Before(age), moment.Place, 0.2f) + drift;   // the wake drags it along a little
+            var size = (0.16f + (0.62f * MathF.Sqrt(life))) * (0.8f + (0.4f * moment.Random(i + 60))) * moment.Size;
+            sprites.Add(SpriteKind.Puff, at, size, Sand, MathF.Min(0.95f, 1.5f * (1 - life)), moment.Random(i) * 0.6f);
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Zell.Engine.Desktop;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>Draws what the camera sees of one queue and some layers.</summary>
+public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, int layerMask, StencilState stencil = default)
+    : RenderPass(when)
+{
+    private static readonly int ObjectToWorld = ShaderProperty.Of("_ObjectToWorld");
+    private static readonly int BodyColour = ShaderProperty.Of("_BodyColour");
+    private static readonly int AccentColour = ShaderProperty.Of("_AccentColour");
+    private static readonly int TeamColour = ShaderProperty.Of("_TeamColour");
+    private static readonly int Flash = ShaderProperty.Of("_Flash");
+
+    public override void Execute(RenderCommands commands, FrameData frame)
+    {
+        using var scope = commands.Scope(name);
+        var items = queue == RenderQueue.Opaque ? frame.Seen.Opaque : frame.Seen.Transparent;
+        MeshRenderer? last = null;
+        ShaderVariant? lastShader = null;
+        foreach (ref readonly var item in items)
+        {
+            if ((1 << item.Renderer.Owner.Layer & layerMask) == 0)
+            {
+                continue;
+            }
+
+            var surface = item.Renderer.Surface;
+            var shader = commands.Use(surface, isFullScreen: false);
+            if (stencil.IsOn)
+            {
+                commands.Device.Apply(surface.State with { Stencil = stencil });
+            }
+
+            if (item.Renderer != last || shader != lastShader)
+            {
+                (last, lastShader) = (item.Renderer, shader);
+                SetValues(shader, item.Renderer);
+            }
+
+            commands.DrawPart(item.Renderer.Mesh!, item.First, item.Count);
+        }
+    }
+
+    private static void SetValues(ShaderVariant shader, MeshRenderer renderer)
+    {
+        shader.Set(ObjectToWorld, renderer.Transform.LocalToWorld);
+        shader.Set(BodyColour, new Vector4(renderer.Colours.Body, 1));
+        shader.Set(AccentColour, new Vector4(renderer.Colours.Accent, 1));
+        shader.Set(TeamColour, new Vector4(renderer.Colours.Team, 1));
+        shader.Set(Flash, new Vector4(renderer.Flash));
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>A stretch of a mesh that a camera sees.</summary>
+internal struct DrawItem
+{
+    public MeshRenderer Renderer;
+    public int First;
+    public int Count;
+    public float Distance;
+}
+
+/// <summary>What a camera sees, and what throws shadows near it.</summary>
+public sealed class CullingResults
+{
+    /// <summary>From these distances on the rough version of a mesh will do, at a field of view of 58 degrees.</summary>
+    private const float RoughThings = 15;
+    private const float RoughLevels = 35;
+    private const float UsualTangent = 0.5543f;
+
+    /// <summary>Paint on the ground is drawn before the ground, so that what it hides is never shaded.</summary>
+    private const float OnTop = 16;
+
+    private readonly List<DrawItem> opaque = [];
+    private readonly List<DrawItem> transparent = [];
+    private readonly List<MeshRenderer> casters = [];
+
+    /// <summary>The box around everything that moves and casts shadows; nothing if there is no such thing.</summary>
+    public Bounds CasterBounds { get; private set; }
+
+    /// <summary>Near ones first, as they hide others.</summary>
+    internal ReadOnlySpan<DrawItem> Opaque => CollectionsMarshal.AsSpan(opaque);
+
+    /// <summary>Far ones first, as near ones cover them.</summary>
+    internal ReadOnlySpan<DrawItem> Transparent => CollectionsMarshal.AsSpan(transparent);
+
+    internal ReadOnlySpan<MeshRenderer> Casters => CollectionsMarshal.AsSpan(casters);
+
+    internal void Find(FrameData frame)
+    {
+        opaque.Clear();
+        transparent.Clear();
+        casters.Clear();
+        CasterBounds = Bounds.Nothing;
+        var frustum = new Frustum(frame.WorldToClip);
+        var zoom = frame.Camera.FlatHeight > 0 ? 1 : MathF.Tan(frame.Camera.FieldOfView * (MathF.PI / 360)) / UsualTangent;
+        var meshes = frame.World.Meshes;
+        for (var i = 0; i < meshes.Count; i++)
+        {
+            var renderer = meshes[i];
+            if (renderer.Mesh is null || renderer.IsForcedOff)
+            {
+                continue;
+            }
+
+            if ((1 << renderer.Owner.Layer & frame.Camera.LayerMask) != 0)
+            {
+                FindChunks(renderer, frustum, frame.Position, zoom);
+            }
+
+            if (frame.Culling.ShadowCasters && renderer is { CastsShadows: true, IsStanding: false } && IsNear(renderer, frame))
+            {
+                casters.Add(renderer);
+                CasterBounds = CasterBounds.With(renderer.Bounds);
+            }
+        }
+
+        CollectionsMarshal.AsSpan(opaque).Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        CollectionsMarshal.AsSpan(transparent).Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
+    }
+
+    private static bool IsNear(MeshRenderer renderer, FrameData frame)
+    {
+        var bounds = renderer.Bounds;
+        return Vector3.Distance(bounds.Centre, frame.Position) - bounds.Radius < frame.Culling.ShadowDistance;
+    }
+
+    private void FindChunks(MeshRenderer renderer, in Frustum frustum, Vector3 eye, float zoom)
+    {
+        ref readonly var place = ref renderer.Transform.LocalToWorld;
+        Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23);
+        var z = new Vector3(place.M31, place.M32, place.M33);
+        var scale = MathF.Sqrt(MathF.Max(x.LengthSquared(), MathF.Max(y.LengthSquared(), z.LengthSquared())));
+        var rough = renderer.IsStanding ? RoughLevels : RoughThings;
+        var onTop = renderer.Part == ModelData.Markings ? OnTop : 0;
+        var list = renderer.Surface.Queue == RenderQueue.Opaque ? opaque : transparent;
+        foreach (ref readonly var chunk in renderer.Mesh!.Chunks.AsSpan())
+        {
+            var centre = Vector3.Transform(chunk.Centre, place);
+            if (frustum.Sees(centre, chunk.Radius * scale))
+            {
+                var distance = Vector3.Distance(centre, eye);
+                var part = distance * zoom > rough ? chunk.Rough : chunk.Fine;
+                list.Add(new DrawItem { Renderer = renderer, First = part.First, Count = part.Count, Distance = distance - onTop });
+            }
+        }
+    }
+}

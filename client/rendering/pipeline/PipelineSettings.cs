@@ -1,0 +1,64 @@
+using Zell.Engine.Content;
+using Zell.Engine.Desktop;
+
+namespace Zell.Clankers.Rendering;
+
+public enum ShadowCascades
+{
+    One = 0,
+    Two = 1,
+    Four = 2,
+}
+
+public enum ColourGradingMode
+{
+    LowDynamicRange = 0,
+    HighDynamicRange = 1,
+
+    /// <summary>The game publishes its own lookup texture.</summary>
+    CustomLUT = 2,
+}
+
+/// <summary>How the picture is made, for all cameras. Quality profiles change it while the game runs.</summary>
+public sealed class PipelineSettings : DataAsset
+{
+    /// <summary>Cameras choose one by its place in the list.</summary>
+    public List<RendererData> Renderers { get; set; } = [new ClankersRendererData()];
+
+    public bool IsHdr { get; set; } = true;
+
+    /// <summary>Samples a pixel. A graphics card can afford 4; the processor alone can't.</summary>
+    public int Samples { get; set; } = 1;
+
+    /// <summary>Pixels drawn to a pixel shown, along each side.</summary>
+    public float RenderScale { get; set; } = 1;
+
+    public bool PostProcessing { get; set; } = true;
+
+    public ColourGradingMode GradingMode { get; set; } = ColourGradingMode.HighDynamicRange;
+
+    public int LutSize { get; set; } = 32;
+
+    /// <summary>The copy that clear things may look through is so many times smaller.</summary>
+    public int OpaqueDownsampling { get; set; } = 2;
+
+    public bool MainLightShadows { get; set; } = true;
+
+    public bool SoftShadows { get; set; } = true;
+
+    /// <summary>Size of the whole shadow map.</summary>
+    public int ShadowResolution { get; set; } = 2048;
+
+    public float ShadowDistance { get; set; } = 50;
+
+    public ShadowCascades Cascades { get; set; } = ShadowCascades.One;
+
+    /// <summary>In texels: how far a shadow starts behind the surface that casts it, and how much that one shrinks.</summary>
+    public float ShadowDepthBias { get; set; } = 1;
+
+    public float ShadowNormalBias { get; set; } = 1;
+
+    internal TextureFormat ColourFormat => IsHdr ? TextureFormat.Rgba16F : TextureFormat.Rgba8;
+
+    internal int CascadeCount => 1 << (int)Cascades;
+}

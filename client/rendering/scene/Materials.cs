@@ -1,0 +1,30 @@
+using Zell.Engine.Desktop;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>The surfaces that the game's things are made of.</summary>
+public static class Materials
+{
+    /// <summary>Painted plastic, rubber, metal: whatever the colours of the mesh say.</summary>
+    public static readonly Material Toy = new("toy");
+
+    /// <summary>The city around a level: windows, no shadows, veiled by the haze.</summary>
+    public static readonly Material Skyline = new("skyline");
+
+    /// <summary>A soap bubble.</summary>
+    public static readonly Material Bubble = Clear("bubble");
+
+    /// <summary>Light that stands on a place, strongest at its foot.</summary>
+    public static readonly Material LightColumn = Clear("light-column");
+
+    private static Material Clear(string shader)
+    {
+        var material = new Material(shader)
+        {
+            Queue = RenderQueue.Transparent,
+            State = new RenderState { Blending = Blending.Cover, WritesDepth = false, Culling = Culling.None },
+        };
+        material.Set("_Strength", 1);
+        return material;
+    }
+}

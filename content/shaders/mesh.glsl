@@ -1,0 +1,49 @@
+// The vertex stage of everything that is painted: one colour to a part, so it passes flat. Needs frame.glsl.
+#pragma keywords WIND_ENABLED
+
+#ifdef VERTEX
+layout(location = 0) in vec3 aPosition;
+layout(location = 1) in vec4 aNormal;
+layout(location = 2) in vec4 aColour;       // and how much of the sky the point sees
+layout(location = 3) in vec4 aSurface;      // gloss, metal, glow / 8, role
+
+uniform mat4 _ObjectToWorld;
+uniform vec3 _BodyColour, _AccentColour, _TeamColour;
+uniform vec4 _WindParameters;               // waves to a metre, how far things sway
+uniform vec4 _WindTimePeriod;
+
+out vec3 vAt, vNormal;
+out float vOpen;
+flat out vec3 vColour;
+flat out vec4 vSurface;                     // gloss, metal, glow, 1 for tiles
+
+vec3 toLinear(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }
+
+// Like sines of full turns, but cheap: software renderers run this for every vertex.
+vec4 waves(vec4 turns) {
+    vec4 x = abs(fract(turns) * 2.0 - 1.0);
+    return x * x * (6.0 - 4.0 * x) - 1.0;
+}
+
+void main() {
+    int role = int(aSurface.w * 255.0 + 0.5);
+    vec4 at = _ObjectToWorld * vec4(aPosition, 1.0);
+#ifdef WIND_ENABLED
+    if (role == 9) {
+        vec4 wave = waves(_WindTimePeriod * 0.159 + dot(at.xyz, vec3(1.0, 0.6, 0.8)) * _WindParameters.x);
+        at.xyz += vec3(wave.x + wave.y * 0.5, wave.w * 0.3, wave.z) * _WindParameters.y;
+    }
+#endif
+    vAt = at.xyz;
+    vNormal = mat3(_ObjectToWorld) * aNormal.xyz;
+    vColour = role == 1 ? _BodyColour : role == 2 ? _AccentColour : role == 3 ? _TeamColour : toLinear(aColour.rgb);
+    vOpen = aColour.a;
+    vSurface = vec4(aSurface.xy, aSurface.z * 8.0, role == 8 ? 1.0 : 0.0);
+    gl_Position = _WorldToClip * at;
+}
+#else
+in vec3 vAt, vNormal;
+in float vOpen;
+flat in vec3 vColour;
+flat in vec4 vSurface;
+#endif
