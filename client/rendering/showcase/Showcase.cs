@@ -1,0 +1,88 @@
+using System.Numerics;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Rendering;
+
+/// <summary>Scenes in which each visible thing can be looked at alone: in the window, and by tests.</summary>
+public static class Showcase
+{
+    private static readonly Dictionary<string, Action> Scenes = new()
+    {
+        ["chase"] = MatchScenes.Chase,
+        ["delivery"] = MatchScenes.Delivery,
+        ["coin-haul"] = MatchScenes.CoinHaul,
+        ["playground"] = MatchScenes.Playground,
+        ["vehicles"] = ThingScenes.Vehicles,
+        ["things"] = ThingScenes.Things,
+        ["effects"] = ThingScenes.Effects,
+    };
+
+    public static IReadOnlyCollection<string> All => Scenes.Keys;
+
+    /// <summary>Builds one in the active scene; false if there is none of that name.</summary>
+    public static bool Open(string name)
+    {
+        if (!Scenes.TryGetValue(name, out var build))
+        {
+            return false;
+        }
+
+        build();
+        return true;
+    }
+
+    /// <summary>The roof-top in its afternoon: a level with sun and air.</summary>
+    public static void Level(string name)
+    {
+        var sun = new SceneObject("Sun").Add<Light>();
+        sun.Colour = new Vector3(3.5f, 2.65f, 1.7f);
+        var towards = -Vector3.Normalize(new Vector3(-0.36f, 0.60f, 0.71f));
+        sun.Transform.Rotation = Engine.Maths.Rotation.LookRotation(towards, Vector3.UnitY);
+
+        var air = new SceneObject("Air").Add<Volume>();
+        air.Profile = new VolumeProfile { Components = [Haze(), Breeze()] };
+
+        var scenery = $"levels/{name}/scenery";
+        foreach (var (part, _) in Models.Load(scenery).Meshes)
+        {
+            Figures.Show(new SceneObject(part), scenery, part).IsStanding = true;
+        }
+    }
+
+    public static Camera Camera(Vector3 from, Vector3 to, float fieldOfView)
+    {
+        var camera = new SceneObject("Camera") { Tag = Rendering.Camera.MainTag }.Add<Camera>();
+        camera.Transform.Position = from;
+        camera.Transform.Rotation = Engine.Maths.Rotation.LookRotation(to - from, Vector3.UnitY);
+        camera.FieldOfView = fieldOfView;
+        camera.AntiAliasing = AntiAliasing.Shapes;
+        return camera;
+    }
+
+    public static Camera ChaseCamera(SceneObject vehicle, float ground)
+    {
+        var forward = Vector3.Normalize(vehicle.Transform.Forward with { Y = 0 });
+        var at = vehicle.Transform.Position with { Y = ground };
+        return Camera(at - (forward * 7.2f) + new Vector3(0, 3.9f, 0), at + (forward * 6) + new Vector3(0, 0.7f, 0), 58);
+    }
+
+    private static FogPrimaryComponent Haze()
+    {
+        var haze = new FogPrimaryComponent();
+        Set(haze.Color, new Vector4(1.011f, 1.19f, 1.954f, 1));
+        Set(haze.Start, 75);
+        Set(haze.End, 844);
+        return haze;
+    }
+
+    private static WindComponent Breeze()
+    {
+        var wind = new WindComponent();
+        Set(wind.WindSpeed, 1);
+        Set(wind.WindAmount, 0.05f);
+        Set(wind.WindWaveFrequency, 0.4f);
+        return wind;
+    }
+
+    private static void Set<T>(VolumeParameter<T> parameter, T value) => (parameter.Value, parameter.IsOverridden) = (value, true);
+}

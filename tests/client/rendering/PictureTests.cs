@@ -1,0 +1,117 @@
+using System.Numerics;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Tests.Desktop;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Tests.Rendering;
+
+[Collection(GraphicsTests.Name)]
+public sealed class PictureTests(GraphicsThread graphics)
+{
+    public static TheoryData<string> Scenes => [.. Showcase.All];
+
+    /// <summary>Each scene of the showcase as a player's machine draws it: nothing is missing, and no call is wrong.</summary>
+    [Theory]
+    [MemberData(nameof(Scenes))]
+    public void EveryShowcaseCanBeDrawn(string name) => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        Assert.True(Showcase.Open(name));
+        var picture = studio.Draw();
+        Assert.Empty(studio.Errors);
+        Assert.DoesNotContain(((byte)255, (byte)0, (byte)255), Pixels(picture));
+        Assert.True(Pixels(picture).Distinct().Count() > 1000, "There is nothing much to see.");
+    });
+
+    [Fact]
+    public void TheVehicleOfThePlayerIsInTheMiddleOfTheChasePicture() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        Showcase.Open("chase");
+        var with = studio.Draw();
+        foreach (var part in Find("allrounder").GetAllInChildren<MeshRenderer>())
+        {
+            part.IsForcedOff = true;
+        }
+
+        Assert.NotEqual(with[80, 60], studio.Draw()[80, 60]);
+    });
+
+    [Fact]
+    public void WhatMovesAndWhatStandsBothCastShadows() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        var box = studio.BuildYard();
+        var moving = studio.Draw();
+        box.IsStanding = true;
+        var standing = studio.Draw();
+        box.CastsShadows = false;
+        var none = studio.Draw();
+
+        // The sun shines from the south and from above, so the shadow lies north of the box: higher in the picture.
+        const float Shadow = 0.38f;
+        Assert.True(Studio.Brightness(moving, y: Shadow) < Studio.Brightness(none, y: Shadow) - 60);
+        Assert.True(Studio.Brightness(standing, y: Shadow) < Studio.Brightness(none, y: Shadow) - 60);
+        Assert.InRange(Studio.Brightness(moving, x: 0.1f), Studio.Brightness(none, x: 0.1f) - 6, Studio.Brightness(none, x: 0.1f) + 6);
+    });
+
+    [Fact]
+    public void ABrokenShaderShowsInMagentaAndTheRestGoesOn() => graphics.Do(window =>
+    {
+        const string Broken = "#ifdef VERTEX\nvoid main() { gl_Position = vec4(0.0); }\n#else\nvoid main() { oops }\n#endif";
+        using var studio = new Studio(window, openShader: name => name == "bubble.glsl" ? Broken : ShaderFiles.Open(name));
+        studio.BuildYard().Material = Materials.Bubble;
+        studio.Draw();
+        var (red, green, blue) = studio.Draw()[80, 45];
+        Assert.True(red > 200 && blue > 200 && green < 60, $"{red}, {green}, {blue}");
+        Assert.Contains("bubble.glsl:4:", Assert.Single(studio.Errors));
+    });
+
+    [Fact]
+    public void AMissingModelIsAMagentaBlock() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        studio.BuildYard().IsForcedOff = true;
+        var thing = new SceneObject("Thing") { Transform = { Position = new Vector3(0, 5, 0), LocalScale = new Vector3(3) } };
+        thing.SetActive(false);
+        thing.Add<MeshRenderer>().Model = "models/no/such/thing";
+        thing.SetActive(true);
+        var (red, green, blue) = studio.Draw()[80, 45];
+        Assert.True(red > 200 && blue > 200 && green < 160, $"{red}, {green}, {blue}");
+        Assert.Contains("models/no/such/thing", Assert.Single(studio.Errors));
+    });
+
+    [Fact]
+    public void SeveralSamplesSmoothEdges() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        var box = studio.BuildYard(6);
+        (box.CastsShadows, box.Flash) = (false, 1);
+        box.Transform.Rotation = Figures.Turn(20);
+        RenderWorld.Current.MainCamera!.AntiAliasing = AntiAliasing.None;
+        var hard = Pixels(studio.Draw()).Distinct().Count();
+        studio.Settings.Samples = 4;
+        Assert.True(Pixels(studio.Draw()).Distinct().Count() > hard);
+    });
+
+    [Fact]
+    public void AFrameMakesNoGarbage() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        Showcase.Open("chase");
+        for (var i = 0; i < 5; i++)
+        {
+            studio.Draw();
+        }
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        studio.Pipeline.Render(window.Width, window.Height);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    });
+
+    private static SceneObject Find(string name) =>
+        Engine.Runtime.Current.Scenes.ActiveScene.Roots.First(root => root.Name == name);
+
+    private static IEnumerable<(byte, byte, byte)> Pixels(Engine.Desktop.Picture picture) =>
+        from y in Enumerable.Range(0, picture.Height) from x in Enumerable.Range(0, picture.Width) select picture[x, y];
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Tests.Desktop;
+
+namespace Zell.Clankers.Tests.Rendering;
+
+[Collection(GraphicsTests.Name)]
+public sealed class ShadowTests(GraphicsThread graphics)
+{
+    /// <summary>Which of four cascades each of six frames draws, as digits.</summary>
+    [Theory]
+    [InlineData(true, new[] { 1, 1, 2, 3 }, "0123 01 012 013 012 01")]
+    [InlineData(true, new[] { -1, 1, -2, 0 }, "0123 01 012 01 012 01")]
+    [InlineData(false, new[] { 1, 1, 2, 3 }, "0123 0123 0123 0123 0123 0123")]
+    public void CascadesAreRefreshedAtTheirRates(bool interleaved, int[] rates, string expected) => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        studio.BuildYard();
+        studio.Settings.Cascades = ShadowCascades.Four;
+        (studio.Data.InterleavedShadowCascadesUpdate, studio.Data.ShadowCascadesRefreshRate) = (interleaved, rates);
+        var frames = new List<string>();
+        for (var i = 0; i < 6; i++)
+        {
+            studio.Draw();
+            var refreshed = Shadows(studio).Refreshed.ToArray();
+            frames.Add(string.Concat(Enumerable.Range(0, 4).Where(cascade => refreshed[cascade])));
+        }
+
+        Assert.Equal(expected, string.Join(' ', frames));
+    });
+
+    /// <summary>Its shadows would shake if the place of a kept slice followed the camera.</summary>
+    [Fact]
+    public void ASliceThatIsNotDrawnAgainKeepsItsPlace() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        studio.BuildYard();
+        studio.Settings.Cascades = ShadowCascades.Two;
+        (studio.Data.InterleavedShadowCascadesUpdate, studio.Data.ShadowCascadesRefreshRate) = (true, [1, 2, 1, 1]);
+        studio.Draw();
+        var drawn = (Matrix(0), Matrix(1), studio.Commands.GetGlobal("_CascadeShadowSplitSpheres1"));
+        RenderWorld.Current.MainCamera!.Transform.Position += new Vector3(3, 0, 0);
+        studio.Draw();
+        Assert.NotEqual(drawn.Item1, Matrix(0));
+        Assert.Equal((drawn.Item2, drawn.Item3), (Matrix(1), studio.Commands.GetGlobal("_CascadeShadowSplitSpheres1")));
+        studio.Draw();
+        Assert.NotEqual(drawn.Item2, Matrix(1));
+
+        Matrix4x4 Matrix(int cascade) => studio.Commands.GetGlobalMatrix("_MainLightWorldToShadow", cascade);
+    });
+
+    [Fact]
+    public void TwoCascadesNeedHalfTheHeight() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        studio.BuildYard();
+        studio.Draw();
+        Assert.Equal((2048, 2048), Shadows(studio).MapSize);
+        Assert.Equal(default, studio.Commands.GetGlobalMatrix("_MainLightWorldToShadow", 1));
+        studio.Settings.Cascades = ShadowCascades.Two;
+        studio.Draw();
+        Assert.Equal((2048, 1024), Shadows(studio).MapSize);
+    });
+
+    /// <summary>Shadows fall at the same place however many cascades there are and however they are refreshed.</summary>
+    [Theory]
+    [InlineData(ShadowCascades.One, false)]
+    [InlineData(ShadowCascades.Two, false)]
+    [InlineData(ShadowCascades.Four, false)]
+    [InlineData(ShadowCascades.Four, true)]
+    public void ShadowsFallInEveryCascade(ShadowCascades cascades, bool interleaved) => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        var box = studio.BuildYard();
+        studio.Settings.Cascades = cascades;
+        studio.Data.InterleavedShadowCascadesUpdate = interleaved;
+        studio.Draw();
+        var with = studio.Draw();
+        box.CastsShadows = false;
+        Assert.True(Studio.Brightness(with, y: 0.38f) < Studio.Brightness(studio.Draw(), y: 0.38f) - 60);
+    });
+
+    [Fact]
+    public void AWrongListOfRatesOrASwitchTurnsShadowsOff() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        studio.BuildYard();
+        var keyword = ShaderKeyword.Of("MAIN_LIGHT_SHADOWS");
+        studio.Draw();
+        Assert.True(studio.Commands.IsOn(keyword));
+        studio.Data.ShadowCascadesRefreshRate = [1, 1];
+        studio.Draw();
+        Assert.False(studio.Commands.IsOn(keyword));
+        studio.Data.ShadowCascadesRefreshRate = [1, 1, 1, 1];
+        studio.Data.DisableBuiltInShadows = true;
+        studio.Draw();
+        Assert.False(studio.Commands.IsOn(keyword));
+    });
+
+    [Fact]
+    public void OnlyWhatIsTallEnoughCastsAShadow() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        var low = studio.Block("Low", default, new Vector3(3, 0.5f, 3));
+        var high = studio.Block("High", default, new Vector3(0.1f, 0.51f, 0.1f));
+        low.Owner.Add<ShadowCaster>();
+        ShadowsManager.Instance.MinimumHeightToCastShadow = 0.5f;
+        high.Owner.Add<ShadowCaster>();
+        Assert.Equal((false, true), (low.CastsShadows, high.CastsShadows));
+        ShadowsManager.Instance.MinimumHeightToCastShadow = 0;
+        Assert.True(low.CastsShadows);
+    });
+
+    private static ClankersMainLightShadowCasterPass Shadows(Studio studio) =>
+        ((ClankersRenderer)studio.Pipeline.RendererOf(0)).MainLightShadows;
+}
