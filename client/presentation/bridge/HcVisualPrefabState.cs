@@ -1,3 +1,4 @@
+using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
@@ -42,7 +43,7 @@ public sealed class HcVisualPrefabState<TExportSystem, TPrefabInstance>(HcAddres
     private void OnPrefabLoaded(HcAddressableAssetHandle<SceneObject> handle)
     {
         prefab = handle.Asset!;
-        prefabGuid = prefab.GetRequired<EntityToSceneObject>().PrefabGuid;
+        prefabGuid = VisualPrefabGuid.Of(loadRequest.Address);
         exportSystem?.RegisterPrefab(prefabGuid, prefab);
     }
 

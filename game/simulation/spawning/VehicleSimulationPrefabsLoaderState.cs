@@ -3,10 +3,14 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Brings all vehicle types of a match, and tells the spawn system which template belongs to which type.</summary>
-public sealed class VehicleSimulationPrefabsLoaderState(IReadOnlyList<VehicleSimulationState> vehicleSimulationStates)
-    : HcSessionStateGroup([.. vehicleSimulationStates])
+public sealed class VehicleSimulationPrefabsLoaderState(
+    IReadOnlyList<VehicleSimulationState> vehicleSimulationStates,
+    IVehicleIndexProvider? vehicleIndexProvider = null) : HcSessionStateGroup([.. vehicleSimulationStates])
 {
     private bool isDestroyed;
+
+    /// <summary>Knows the types by their names; may be missing.</summary>
+    public IVehicleIndexProvider? VehicleIndexProvider => vehicleIndexProvider;
 
     public override void InitState(IHcSession session)
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Content;
+using Zell.Engine.Content;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
 using Zell.Engine.Scenes;
@@ -17,12 +18,15 @@ public abstract class PresentationFixture : ContentFixture
     protected static readonly Hash128 Red = new(1, 0, 0, 0);
     protected static readonly Hash128 Blue = new(2, 0, 0, 0);
 
+    private readonly List<CatalogEntry> templates = [];
+
     protected PresentationFixture()
     {
         Runtime.Time.FixedDeltaTime = Step;
-        Write("SceneObject", "carts/red", Template("Red cart", Red));
-        Write("SceneObject", "carts/blue", Template("Blue cart", Blue));
-        Open();
+        WriteTemplate("carts/red", Red);
+        WriteTemplate("carts/blue", Blue);
+        ContentCatalog.Write(Path.Combine(Folder, ContentCatalog.FileName), templates);
+        Runtime.Content.AddCatalog(Folder);
         Session.Initialise("Test");
         Session.SetMaxFixedUpdatesPerFrame(10);
         Session.CreateAndAddSessionState<HcSceneObjectPresentationState>();
@@ -56,8 +60,12 @@ public abstract class PresentationFixture : ContentFixture
         return cart;
     }
 
-    private static string Template(string name, Hash128 guid) =>
-        $$"""{"name": "{{name}}", "behaviours": [{"type": "EntityToSceneObject", "prefabGuid": "{{guid}}"}, {"type": "HcSessionBehaviour"}]}""";
+    private void WriteTemplate(string key, Hash128 guid)
+    {
+        var file = key.Replace('/', '-') + ".json";
+        File.WriteAllText(Path.Combine(Folder, file), $$"""{"name": "{{key}}", "behaviours": [{"type": "HcSessionBehaviour"}]}""");
+        templates.Add(new CatalogEntry(key, guid.ToString(), "SceneObject", file, [], []));
+    }
 }
 
 public struct Cart : IComponent;

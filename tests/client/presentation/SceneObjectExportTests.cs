@@ -18,7 +18,7 @@ public sealed class SceneObjectExportTests : PresentationFixture
         Assert.Empty(Shown);
 
         RunFrame(3 * Step);
-        Assert.Equal("Red cart", Assert.Single(Shown).Name);
+        Assert.Equal("carts/red", Assert.Single(Shown).Name);
         Assert.Same(Shown[0], HcEntitySceneObjectComponentUtils.GetEntitySceneObject(Session.EntityManager, cart));
         Assert.Same(Session, Shown[0].Get<HcSessionBehaviour>()!.Session);
 
@@ -42,7 +42,7 @@ public sealed class SceneObjectExportTests : PresentationFixture
 
         ShowCarts("carts/blue");
         RunFrame();
-        Assert.Equal("Blue cart", Assert.Single(Shown).Name);
+        Assert.Equal("carts/blue", Assert.Single(Shown).Name);
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public sealed class SceneObjectExportTests : PresentationFixture
         AddCart(Red);
         AddCart(Blue);
         RunFrame();
-        Assert.Equal("Red cart", Assert.Single(Shown).Name);
+        Assert.Equal("carts/red", Assert.Single(Shown).Name);
         Assert.NotNull(State.GetSceneObjectAccessorForType<Cart>());
 
         second.DestroyState(Session);

@@ -1,0 +1,61 @@
+using Zell.Engine.Entities;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Tells where the match stands, as the last tick of a frame left it.</summary>
+public abstract class GamemodeSimulationState(params IHcSessionState[] childStates) : HcSessionStateGroup(childStates)
+{
+    private Query gamemodeQuery = null!;
+    private bool gamemodeStateChangedThisFrame = true;
+
+    public delegate void GamemodeStateChangedCallback(GamemodeState state);
+
+    /// <summary>Raised at most once a frame, after the rules have run. The first frame tells the state in which everything begins.</summary>
+    public event GamemodeStateChangedCallback? GamemodeStateChanged;
+
+    /// <summary>None before the match exists.</summary>
+    public GamemodeState CurrentGamemodeState { get; set; }
+
+    public GamemodeResult CurrentGamemodeResult { get; set; }
+
+    /// <summary>The seconds left in the state.</summary>
+    public float CurrentGamemodeTimer { get; set; }
+
+    public override void InitState(IHcSession session)
+    {
+        base.InitState(session);
+        gamemodeQuery = session.EntityManager.Query<GamemodeComponent>();
+        session.AddPostFinalFixedStepCallback(OnPostFinalFixedStep);
+        session.AddPostEcsUpdateCallback(OnPostEcsUpdate);
+    }
+
+    public override void DestroyState(IHcSession session)
+    {
+        session.RemovePostFinalFixedStepCallback(OnPostFinalFixedStep);
+        session.RemovePostEcsUpdateCallback(OnPostEcsUpdate);
+        base.DestroyState(session);
+    }
+
+    private void OnPostFinalFixedStep(float fixedDeltaTime, uint simulationTick)
+    {
+        var state = GamemodeState.None;
+        foreach (var gamemode in gamemodeQuery)
+        {
+            ref readonly var component = ref gamemode.Read<GamemodeComponent>();
+            (state, CurrentGamemodeResult, CurrentGamemodeTimer) = (component.state, component.result, component.timer);
+        }
+
+        gamemodeStateChangedThisFrame |= state != CurrentGamemodeState;
+        CurrentGamemodeState = state;
+    }
+
+    private void OnPostEcsUpdate()
+    {
+        if (gamemodeStateChangedThisFrame)
+        {
+            gamemodeStateChangedThisFrame = false;
+            GamemodeStateChanged?.Invoke(CurrentGamemodeState);
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using Zell.Engine.Entities;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Brings the rules of a match into a session, and finds players, their vehicles and their teams.</summary>
+public sealed class SimulationSessionState : HcSessionStateGroup
+{
+    /// <summary>In the order of their creation. In which order they run is said by <see cref="SimulationSystemOrder"/>.</summary>
+    private static readonly Type[] Systems =
+    [
+        typeof(PlayerLookupSystem),
+        typeof(ClankersPlayerSpawnSystem),
+        typeof(VehicleSpawnSystem),
+        typeof(RaycastClearRequestsSystem),
+        typeof(RaycastPerformRequestsSystem),
+        typeof(RequestSuspensionRaycastsSystem),
+        typeof(LocalVehicleInputSystem),
+        typeof(VehicleMechanicsSystem),
+        typeof(TriggerDetectionSystem),
+        typeof(ClankersPlayerSpawnedEventSystem),
+        typeof(VehicleSpawnedEventSystem),
+        typeof(VehicleDespawnedEventSystem),
+        typeof(VehicleNeedsRespawnEventSystem),
+        typeof(HealthReachedZeroEventSystem),
+        typeof(RespawnTimerExpiredEventSystem),
+    ];
+
+    private PlayerLookupSystem? playerLookupSystem;
+    private VehicleSpawnSystem? vehicleSpawnSystem;
+    private Query networkPlayerQuery = null!;
+
+    public SimulationSessionState()
+    {
+    }
+
+    public SimulationSessionState(params IHcSessionState[] childStates) : base(childStates)
+    {
+    }
+
+    public override void InitState(IHcSession session)
+    {
+        networkPlayerQuery = session.EntityManager.Query<ClankersPlayerEntity, ClankersPlayerComponent, TeamComponent, HcOwnedByPlayer>();
+        session.QueueWorldModifier(new HcAddPhysicsSystemsModifier());
+        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier());
+        session.QueueWorldModifier((_, context) =>
+        {
+            foreach (var system in Systems)
+            {
+                context.RequestSystem(system);
+            }
+
+            playerLookupSystem = context.GetSystemNoRefCount<PlayerLookupSystem>();
+            vehicleSpawnSystem = context.GetSystemNoRefCount<VehicleSpawnSystem>();
+        });
+        base.InitState(session);
+    }
+
+    public override void DestroyState(IHcSession session)
+    {
+        session.QueueWorldModifier((_, context) =>
+        {
+            (playerLookupSystem, vehicleSpawnSystem) = (null, null);
+            foreach (var system in Systems)
+            {
+                context.ReleaseSystem(system);
+            }
+        });
+        session.QueueWorldModifier(new HcRemoveNetworkSimulationSystemsModifier());
+        session.QueueWorldModifier(new HcRemovePhysicsSystemsModifier());
+        base.DestroyState(session);
+    }
+
+    /// <summary>The vehicle that the player drives; the null entity when there is none.</summary>
+    public Entity GetVehicleEntityForPlayerId(int playerId) =>
+        vehicleSpawnSystem is not null && vehicleSpawnSystem.TryGetVehicleEntityFromPlayerId(playerId, out var vehicle) ? vehicle : Entity.Null;
+
+    /// <inheritdoc cref="GetVehicleEntityForPlayerId"/>
+    public Entity GetVehicleEntityForPlayerUniqueId(long uniqueId) =>
+        GetPlayerIdFromUniqueId(uniqueId) is not 0 and var playerId ? GetVehicleEntityForPlayerId(playerId) : Entity.Null;
+
+    /// <summary>The id in this session of the player with that number; 0 for somebody who is not here.</summary>
+    public int GetPlayerIdFromUniqueId(long uniqueId) => playerLookupSystem?.GetPlayerIdFromUniqueId(uniqueId) ?? 0;
+
+    public TeamComponent.Team GetTeamForPlayerId(int playerId)
+    {
+        foreach (var player in networkPlayerQuery)
+        {
+            if (player.Read<HcOwnedByPlayer>().playerId == playerId)
+            {
+                return player.Read<TeamComponent>().Value;
+            }
+        }
+
+        return TeamComponent.Team.None;
+    }
+}
