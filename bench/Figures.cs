@@ -14,11 +14,13 @@ public static class Figures
     /// <summary>What one call costs once it has run for a while: the median time, and the bytes allocated on this thread.</summary>
     public static Cost Measure(Action action)
     {
-        // The first calls run slow code. The compiler replaces it twice, each time after a tenth of a second without new code.
+        // The first calls run slow code. The compiler replaces it twice, each time after a tenth of a second without new code and
+        // some 30 calls that follow.
         var calls = 1;
         for (var round = 0; round < 8; round++)
         {
-            calls = (int)Math.Clamp(calls * 5_000_000 / Time(action, calls), 1, 1_000_000);
+            var warmUp = Math.Max(calls, 40);
+            calls = (int)Math.Clamp(warmUp * 5_000_000 / Time(action, warmUp), 1, 1_000_000);
             Thread.Sleep(120);
         }
 

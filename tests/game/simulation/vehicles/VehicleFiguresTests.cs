@@ -4,7 +4,7 @@ using Zell.Engine.Entities;
 
 namespace Zell.Clankers.Tests.Simulation;
 
-/// <summary>The game's vehicles as a driver meets them on flat ground. Who changes a vehicle's files on purpose changes its row here.</summary>
+/// <summary>The game's vehicles as a driver meets them on flat ground. Who changes a vehicle on purpose changes its row here.</summary>
 public class VehicleFiguresTests : DrivingFixture
 {
     [Theory]

@@ -1,0 +1,178 @@
+using System.Collections.Immutable;
+using System.Numerics;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Bench.Driving;
+
+/// <summary>The game's vehicles, driving among its props over hills.</summary>
+internal sealed class DriveWorld : IDisposable
+{
+    private const float DeltaTime = 1f / 30;
+    private const int Cells = 100;
+    private const float CellSize = 2;
+
+    private static readonly string[] VehicleNames = ["allrounder", "scout", "racer", "hauler", "dozer", "allrounder"];
+    private static readonly string[] PropNames = ["ball", "crate", "drum", "crate"];
+
+    private readonly Runtime runtime = new();
+    private readonly HcSession session = new(SimulationSystemOrder.All);
+    private readonly HcNetEntityPredictionGroup rules;
+    private readonly List<Entity> vehicles = [];
+    private readonly EntityManager savedEntities = new();
+    private RigidBody[] savedBodies = [];
+    private BodyVelocity[] savedVelocities = [];
+    private BodyMotion[] savedMotions = [];
+    private int savedTick;
+    private int tick;
+
+    public DriveWorld()
+    {
+        session.Initialise("Drive");
+        var modifiers = Runtime.Current.Content.Load<VehiclePhysicsModifiersTable>("data/modifiers/table").Now();
+        new VehiclePhysicsModifiersTableState(modifiers).InitState(session);
+        session.QueueWorldModifier(new HcAddPhysicsSystemsModifier());
+        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier());
+        session.QueueWorldModifier((_, context) =>
+        {
+            context.RequestSystem<PlayerLookupSystem>();
+            context.RequestSystem<StunnedStatesTableSystem>();
+            context.RequestSystem<RaycastClearRequestsSystem>();
+            context.RequestSystem<RaycastPerformRequestsSystem>();
+            context.RequestSystem<RequestSuspensionRaycastsSystem>();
+            context.RequestSystem<LocalVehicleInputSystem>();
+            context.RequestSystem<VehicleMechanicsSystem>();
+            context.RequestSystem<TriggerDetectionSystem>();
+        });
+        AddGround();
+        AddVehicles();
+        AddProps();
+        runtime.RunFrame(DeltaTime);
+        rules = session.SimulationWorld.System<HcNetEntityPredictionGroup>();
+
+        // Until the props lie and the vehicles have come to speed.
+        for (var step = 0; step < 300; step++)
+        {
+            Tick();
+        }
+    }
+
+    private PhysicsWorld Physics => session.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
+
+    /// <summary>Computes one predicted tick.</summary>
+    public void Tick()
+    {
+        tick++;
+        for (var index = 0; index < vehicles.Count; index++)
+        {
+            var phase = ((tick / 40) + (index * 3)) % 7;
+            session.EntityManager.Write<VehicleControl>(vehicles[index]) = new VehicleControl
+            {
+                Throttle = phase == 6 ? -1 : phase == 5 ? 0 : 1,
+                Steering = ((phase % 3) - 1) * 0.7f,
+            };
+        }
+
+        rules.Update();
+    }
+
+    public void Save()
+    {
+        EntityManager.Copy(session.EntityManager, savedEntities);
+        savedBodies = Physics.Bodies.ToArray();
+        savedVelocities = Physics.Velocities.ToArray();
+        savedMotions = Physics.Motions.ToArray();
+        savedTick = tick;
+    }
+
+    public void Restore()
+    {
+        EntityManager.Copy(savedEntities, session.EntityManager);
+        savedBodies.CopyTo(Physics.Bodies);
+        savedVelocities.CopyTo(Physics.Velocities);
+        savedMotions.CopyTo(Physics.Motions);
+        Physics.Refresh();
+        tick = savedTick;
+    }
+
+    public void Dispose()
+    {
+        session.Dispose();
+        runtime.Dispose();
+    }
+
+    private void AddGround()
+    {
+        var vertices = ImmutableArray.CreateBuilder<Vector3>();
+        var indices = ImmutableArray.CreateBuilder<int>();
+        for (var row = 0; row <= Cells; row++)
+        {
+            for (var column = 0; column <= Cells; column++)
+            {
+                var (x, z) = ((column - (Cells / 2)) * CellSize, (row - (Cells / 2)) * CellSize);
+                vertices.Add(new Vector3(x, HeightAt(x, z), z));
+                if (row < Cells && column < Cells)
+                {
+                    var corner = (row * (Cells + 1)) + column;
+                    var next = corner + Cells + 1;
+                    indices.AddRange(corner, next, corner + 1, corner + 1, next, next + 1);
+                }
+            }
+        }
+
+        var ground = session.EntityManager.Create();
+        session.EntityManager.Add<Translation>(ground);
+        session.EntityManager.Add(ground, new Rotation { Value = Quaternion.Identity });
+        session.EntityManager.Add(ground, new PhysicsCollider
+        {
+            Value = new Collider
+            {
+                Mesh = new TriangleMesh(vertices.ToImmutable(), indices.ToImmutable()),
+                Filter = new CollisionFilter((uint)PhysicsCategories.Level, (uint)PhysicsCategories.Everything),
+            },
+        });
+    }
+
+    /// <summary>Flat where the props lie, hills around.</summary>
+    private static float HeightAt(float x, float z)
+    {
+        var rise = Math.Clamp((new Vector2(x, z).Length() - 30) / 25, 0, 1);
+        return rise * rise * (3 - (2 * rise)) * ((2.2f * MathF.Sin(x * 0.28f)) + (1.6f * MathF.Sin(z * 0.38f)));
+    }
+
+    private void AddVehicles()
+    {
+        for (var index = 0; index < VehicleNames.Length; index++)
+        {
+            var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, index * MathF.Tau / VehicleNames.Length);
+            vehicles.Add(Add($"templates/vehicles/{VehicleNames[index]}", Vector3.Transform(new Vector3(0, 1.5f, 16), turn), turn));
+        }
+    }
+
+    private void AddProps()
+    {
+        for (var index = 0; index < 15; index++)
+        {
+            Add("templates/props/crate", new Vector3((index / 5 * 3) - 3, 0.6f + (index % 5 * 1.1f), -10), Quaternion.Identity);
+        }
+
+        for (var index = 0; index < 45; index++)
+        {
+            var place = new Vector3((index % 10 * 2.4f) - 11, 1.5f, (index / 10 * 2.4f) - 5);
+            Add($"templates/props/{PropNames[index % PropNames.Length]}", place, Quaternion.Identity);
+        }
+    }
+
+    private Entity Add(string template, Vector3 position, Quaternion rotation)
+    {
+        var prefab = Runtime.Current.Content.Load<HcSerializedPrefab>(template).Now().LoadIntoWorld(session.SimulationWorld)[0];
+        var entity = session.EntityManager.Instantiate(prefab);
+        session.EntityManager.Write<Translation>(entity).Value = position;
+        session.EntityManager.Write<Rotation>(entity).Value = rotation;
+        return entity;
+    }
+}
