@@ -35,7 +35,9 @@ public sealed class CanvasManager
     /// <summary>Pixels to a unit, on any canvas.</summary>
     public float ScaleFactor => canvases.Count == 0 ? 1 : canvases[0].ScaleFactor;
 
-    /// <summary>The foremost object at a point of the screen, in pixels, y up, that takes pointers; null if the game lies open there.</summary>
+    /// <summary>
+    /// The foremost object at a point of the screen, in pixels, y up, that takes pointers; null if the game lies open there.
+    /// </summary>
     public SceneObject? FindAt(Vector2 pixel)
     {
         for (var i = canvases.Count - 1; i >= 0; i--)

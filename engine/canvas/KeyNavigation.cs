@@ -81,7 +81,8 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
 
         var submits = isHeld && !wasSubmitHeld;
         wasSubmitHeld = isHeld;
-        return submits || (manager.Focus is not TextField && (devices.Keyboard.WasPressed(Key.Return) || devices.Keyboard.WasPressed(Key.Space)));
+        var isKeyHit = devices.Keyboard.WasPressed(Key.Return) || devices.Keyboard.WasPressed(Key.Space);
+        return submits || (isKeyHit && manager.Focus is not TextField);
     }
 
     private Control? FindFirst(CanvasRoot canvas)

@@ -40,7 +40,8 @@ internal sealed class AssetStore(ContentReaders readers, IReadOnlyList<IContentL
 
         if (loading.Contains(location))
         {
-            throw new ContentException($"Content needs itself: {string.Join(" -> ", loading.SkipWhile(other => other != location).Append(location))}.");
+            var circle = loading.SkipWhile(other => other != location).Append(location);
+            throw new ContentException($"Content needs itself: {string.Join(" -> ", circle)}.");
         }
 
         var needed = new List<ContentLocation>();

@@ -7,7 +7,9 @@ internal sealed class ContentReaders
 
     public void Register(Type type, Func<ContentFile, object> read) => readers[type.Name] = (type, read);
 
-    /// <summary>Whether content of that name could serve as the type. What nobody knows could be anything: loading it tells what is wrong.</summary>
+    /// <summary>
+    /// Whether content of that name could serve as the type. What nobody knows could be anything: loading it tells what is wrong.
+    /// </summary>
     public bool MayBe(string name, Type type) => TypeOf(name)?.IsAssignableTo(type) ?? true;
 
     public object Read(ContentFile file)
@@ -23,5 +25,6 @@ internal sealed class ContentReaders
             : throw new ContentException($"'{file.Location}' is a '{name}', and nothing here can read that.");
     }
 
-    private Type? TypeOf(string name) => readers.TryGetValue(name, out var reader) ? reader.Type : ContentTypes.Find(typeof(DataAsset), name);
+    private Type? TypeOf(string name) =>
+        readers.TryGetValue(name, out var reader) ? reader.Type : ContentTypes.Find(typeof(DataAsset), name);
 }

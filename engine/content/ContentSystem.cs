@@ -108,7 +108,8 @@ public sealed class ContentSystem
         Instantiate(address, template => SceneObject.Instantiate(template, parent, keepWorldPose));
 
     /// <inheritdoc cref="Instantiate(ContentAddress, SceneObject?, bool)"/>
-    public LoadOperation<SceneObject> Instantiate(ContentAddress address, Vector3 position, Quaternion rotation, SceneObject? parent = null) =>
+    public LoadOperation<SceneObject> Instantiate(
+        ContentAddress address, Vector3 position, Quaternion rotation, SceneObject? parent = null) =>
         Instantiate(address, template => SceneObject.Instantiate(template, position, rotation, parent));
 
     /// <summary>Destroys an object that was made by key, and gives back its template; false if it was not.</summary>
@@ -143,8 +144,9 @@ public sealed class ContentSystem
         path = EvaluatePath(path);
         var file = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];
         var home = path[..^file.Length];
-        IContentFolder folder = Uri.TryCreate(home, UriKind.Absolute, out var address) && address.Scheme.StartsWith("http", StringComparison.Ordinal)
-            ? new WebFolder(address, data().PathOf("content"))
+        var isOnWeb = path.StartsWith("http://", StringComparison.Ordinal) || path.StartsWith("https://", StringComparison.Ordinal);
+        IContentFolder folder = isOnWeb
+            ? new WebFolder(new Uri(home), data().PathOf("content"))
             : new LocalFolder(Path.GetFullPath(home, AppContext.BaseDirectory));
         return Start<ContentCatalog>(Open, catalog => locators.Remove((ContentCatalog)catalog), [folder.Fetch(file)]);
 

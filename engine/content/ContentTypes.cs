@@ -3,7 +3,9 @@ using System.Reflection;
 
 namespace Zell.Engine.Content;
 
-/// <summary>Finds the classes that content files name, by their short or full name, in every part of the program that uses the engine.</summary>
+/// <summary>
+/// Finds the classes that content files name, by their short or full name, in every part of the program that uses the engine.
+/// </summary>
 public static class ContentTypes
 {
     private static readonly string Engine = typeof(ContentTypes).Assembly.GetName().Name!;
@@ -12,7 +14,9 @@ public static class ContentTypes
     /// <summary>The class of that kind, or null if there is none.</summary>
     public static Type? Find(Type kind, string name) =>
         // A part that nothing has used yet is not loaded, though the program refers to it.
-        Known.GetOrAdd((kind, name), static key => Search(key.Kind, key.Name, LoadedParts()) ?? Search(key.Kind, key.Name, ReferredParts()));
+        Known.GetOrAdd(
+            (kind, name),
+            static key => Search(key.Kind, key.Name, LoadedParts()) ?? Search(key.Kind, key.Name, ReferredParts()));
 
     private static Type? Search(Type kind, string name, IEnumerable<Assembly> parts)
     {
@@ -55,5 +59,6 @@ public static class ContentTypes
     private static bool UsesEngine(Assembly part) =>
         !part.IsDynamic && (part.GetName().Name == Engine || part.GetReferencedAssemblies().Any(name => name.Name == Engine));
 
-    private static bool IsFramework(AssemblyName name) => name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name is "netstandard" or "mscorlib";
+    private static bool IsFramework(AssemblyName name) =>
+        name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name is "netstandard" or "mscorlib";
 }

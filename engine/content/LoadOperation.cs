@@ -62,7 +62,9 @@ public sealed class LoadOperation<T> : LoadOperation
     {
     }
 
-    /// <summary>Called on the main thread, at the start of a frame; also for those who subscribe after the end. Never after a release.</summary>
+    /// <summary>
+    /// Called on the main thread, at the start of a frame; also for those who subscribe after the end. Never after a release.
+    /// </summary>
     public event Action<LoadOperation<T>>? Completed
     {
         add

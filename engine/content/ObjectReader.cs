@@ -11,7 +11,9 @@ namespace Zell.Engine.Content;
 /// Sets the public fields and properties of objects from JSON. Names may begin in lower case. Where the class of a value is
 /// open, the member "type" names it. Texts that stand for something else, such as an asset, are given to the reader's owner.
 /// </summary>
-/// <param name="findReference">Gives the object that a text stands for, or throws. Asked for assets, scene objects, their parts, and interfaces.</param>
+/// <param name="findReference">
+/// Gives the object that a text stands for, or throws. Asked for assets, scene objects, their parts, and interfaces.
+/// </param>
 public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = null)
 {
     private const string TypeMember = "type";
@@ -126,11 +128,20 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
         type == typeof(SceneObject) || type.IsAssignableTo(typeof(Transform)) || type.IsAssignableTo(typeof(Behaviour));
 
     private static bool HasMembers(Type type) =>
-        !type.IsPrimitive && type != typeof(string) && !type.IsAssignableTo(typeof(IDictionary)) && !MathsJson.Converters.Any(known => known.CanConvert(type));
+        !type.IsPrimitive && type != typeof(string) && !type.IsAssignableTo(typeof(IDictionary))
+        && !MathsJson.Converters.Any(known => known.CanConvert(type));
 
-    private static Type? ItemType(Type type) => type.IsArray
-        ? type.GetElementType()
-        : type.IsGenericType && type.IsAssignableFrom(typeof(List<>).MakeGenericType(type.GetGenericArguments()[0])) ? type.GetGenericArguments()[0] : null;
+    /// <summary>What an array, a list, or an interface that a list has, holds.</summary>
+    private static Type? ItemType(Type type)
+    {
+        if (type.IsArray)
+        {
+            return type.GetElementType();
+        }
+
+        var item = type.IsGenericType ? type.GetGenericArguments()[0] : null;
+        return item is not null && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item)) ? item : null;
+    }
 
     private static AuthoredMember? FindMember(Type owner, string name) =>
         Array.Find(AuthoredMember.Of(owner), member => member.Name.Equals(name, StringComparison.OrdinalIgnoreCase));

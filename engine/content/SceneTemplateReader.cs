@@ -16,7 +16,9 @@ namespace Zell.Engine.Content;
 /// </remarks>
 internal sealed class SceneTemplateReader(ContentFile file)
 {
-    private static readonly string[] Known = ["name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours", "children", "template", "rect"];
+    private static readonly string[] Known =
+        ["name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours", "children", "template", "rect"];
+
     private static readonly string[] KnownOfRect = ["anchor", "anchorMin", "anchorMax", "pivot", "position", "size"];
 
     private readonly List<(Behaviour Behaviour, JsonValue Json)> toFill = [];
@@ -125,7 +127,8 @@ internal sealed class SceneTemplateReader(ContentFile file)
 
     private static Behaviour FindOrAdd(SceneObject owner, JsonValue typeName)
     {
-        var type = ContentTypes.Find(typeof(Behaviour), typeName.AsText()) ?? throw typeName.Error($"There is no behaviour '{typeName.AsText()}'.");
+        var type = ContentTypes.Find(typeof(Behaviour), typeName.AsText())
+            ?? throw typeName.Error($"There is no behaviour '{typeName.AsText()}'.");
         return owner.Behaviours.FirstOrDefault(known => known.GetType() == type) ?? owner.Add(type);
     }
 

@@ -1,6 +1,8 @@
 namespace Zell.Engine.Devices;
 
-/// <summary>A key by its place on the keyboard: A is left of S whatever is printed on them. Names are those of an American keyboard.</summary>
+/// <summary>
+/// A key by its place on the keyboard: A is left of S whatever is printed on them. Names are those of an American keyboard.
+/// </summary>
 public enum Key
 {
     None,

@@ -4,7 +4,9 @@ using System.Text.Json.Serialization;
 
 namespace Zell.Engine.Maths;
 
-/// <summary>A colour as screens show it, each part from 0 to 1. In JSON it is a text such as "#FF7A2F", with two more digits for alpha.</summary>
+/// <summary>
+/// A colour as screens show it, each part from 0 to 1. In JSON it is a text such as "#FF7A2F", with two more digits for alpha.
+/// </summary>
 [JsonConverter(typeof(ColorConverter))]
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
@@ -32,7 +34,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         public override Color Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             var text = reader.TokenType == JsonTokenType.String ? reader.GetString()! : "";
-            if (text is ['#', ..] && text.Length is 7 or 9 && uint.TryParse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var rgba))
+            var isColor = text is ['#', ..] && text.Length is 7 or 9;
+            if (isColor && uint.TryParse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var rgba))
             {
                 return text.Length == 7 ? Hex(rgba) : FromArgb(rgba >> 8 | rgba << 24);
             }

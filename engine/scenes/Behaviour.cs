@@ -47,7 +47,9 @@ public abstract class Behaviour
     public T? Get<T>()
         where T : class => Owner.Get<T>();
 
-    /// <summary>Runs steps, one a frame, until they end, or until the object is switched off or destroyed. The first step runs now.</summary>
+    /// <summary>
+    /// Runs steps, one a frame, until they end, or until the object is switched off or destroyed. The first step runs now.
+    /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Owner.StartRoutine(steps, this);
 
     public void StopRoutine(Routine? routine) => routine?.Stop();

@@ -1,6 +1,8 @@
 namespace Zell.Engine.Scenes;
 
-/// <summary>The behaviours that get one of the frame hooks, in their order. Who joins while the hook runs gets it from the next run on.</summary>
+/// <summary>
+/// The behaviours that get one of the frame hooks, in their order. Who joins while the hook runs gets it from the next run on.
+/// </summary>
 internal sealed class BehaviourList(int seat, string name, Action<Behaviour> hook)
 {
     private readonly int seat = 1 << seat;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Reflection;
 using Zell.Engine.Content;
 
 namespace Zell.Engine.Scenes;
@@ -110,7 +109,7 @@ internal sealed class ObjectCopier
 
     private object CopyAuthored(object value)
     {
-        var copy = Activator.CreateInstance(value.GetType(), BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, null, null, null)!;
+        var copy = Activator.CreateInstance(value.GetType(), nonPublic: true)!;
         if (!value.GetType().IsValueType)
         {
             copies.Add(value, copy);

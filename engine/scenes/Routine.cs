@@ -7,7 +7,9 @@ namespace Zell.Engine.Scenes;
 /// A running step routine: an iterator that goes on once a frame. It may yield null (the next frame), <see cref="WaitSeconds"/>,
 /// <see cref="WaitFixedStep"/>, an <see cref="IWait"/>, or another iterator, which then runs to its end first.
 /// </summary>
-/// <remarks>A step that throws ends the routine and everything that waits inside it; the error is logged and kept in <see cref="Error"/>.</remarks>
+/// <remarks>
+/// A step that throws ends the routine and everything that waits inside it; the error is logged and kept in <see cref="Error"/>.
+/// </remarks>
 public sealed class Routine : IWait
 {
     private readonly Stack<IEnumerator> steps = [];

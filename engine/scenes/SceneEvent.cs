@@ -4,7 +4,9 @@ using Zell.Engine.Diagnostics;
 
 namespace Zell.Engine.Scenes;
 
-/// <summary>An event whose listeners a content file names, in their order: <c>{"calls": [{"target": "Lamp", "method": "Play"}]}</c>.</summary>
+/// <summary>
+/// An event whose listeners a content file names, in their order: <c>{"calls": [{"target": "Lamp", "method": "Play"}]}</c>.
+/// </summary>
 [Authored]
 public sealed class SceneEvent
 {
@@ -61,7 +63,7 @@ public sealed class SceneCall
 
         foreach (var behaviour in target.Behaviours)
         {
-            foreach (var method in behaviour.GetType().GetMethods(BindingFlags.Public | BindingFlags.Instance).Where(method => method.Name == Method))
+            foreach (var method in behaviour.GetType().GetMember(Method, BindingFlags.Public | BindingFlags.Instance).OfType<MethodInfo>())
             {
                 switch (method.GetParameters())
                 {

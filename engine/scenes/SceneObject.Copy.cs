@@ -10,7 +10,9 @@ public sealed partial class SceneObject
 {
     /// <param name="original">What to copy.</param>
     /// <param name="parent">What the copy hangs below; without one it becomes a root of the active scene.</param>
-    /// <param name="keepWorldPose">Whether the copy stands where the original stands, rather than in the same place below its parent.</param>
+    /// <param name="keepWorldPose">
+    /// Whether the copy stands where the original stands, rather than in the same place below its parent.
+    /// </param>
     public static SceneObject Instantiate(SceneObject original, SceneObject? parent = null, bool keepWorldPose = false)
     {
         var copy = CopyBelow(original, parent, out var scene);

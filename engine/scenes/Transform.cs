@@ -154,7 +154,9 @@ public class Transform
         Rotation = rotation;
     }
 
-    /// <summary>Hangs the object below another, or makes it a root of its scene. It stays where it is in the world, or keeps its local pose.</summary>
+    /// <summary>
+    /// Hangs the object below another, or makes it a root of its scene. It stays where it is in the world, or keeps its local pose.
+    /// </summary>
     public void SetParent(Transform? parent, bool keepWorldPose = true)
     {
         if (parent == Parent)

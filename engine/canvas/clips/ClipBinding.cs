@@ -54,7 +54,8 @@ internal static class ClipBinding
         var names = property.Split('.');
         foreach (var behaviour in target.Behaviours)
         {
-            var member = Array.Find(AuthoredMember.Of(behaviour.GetType()), member => member.Name == names[^1] && member.Type == typeof(float));
+            var members = AuthoredMember.Of(behaviour.GetType());
+            var member = Array.Find(members, member => member.Name == names[^1] && member.Type == typeof(float));
             if (names.Length == 2 && behaviour.GetType().Name == names[0] && member is not null)
             {
                 return member.BindNumber(behaviour);

@@ -39,7 +39,9 @@ public sealed class DebugGui
 
     private Vector2 Pointer => Vector2.Transform(FromUpperLeft(Finger?.Position ?? devices.Mouse.Position), toUnits);
 
-    /// <summary>Says where the next things go, in pixels from the upper left corner of the screen, and how many pixels a unit has.</summary>
+    /// <summary>
+    /// Says where the next things go, in pixels from the upper left corner of the screen, and how many pixels a unit has.
+    /// </summary>
     public void MoveTo(Vector2 position, float unit = 1)
     {
         var toScreen = Matrix3x2.CreateScale(unit) * Matrix3x2.CreateTranslation(position);
@@ -122,7 +124,8 @@ public sealed class DebugGui
 
         value = Scalar.Clamp(value, minimum, maximum);
         painter.Fill(new Box(place.X, place.Centre.Y - 2, place.Width, 4), 2, Face);
-        painter.Slice(place.Centre with { X = place.X + (place.Width * Scalar.InverseLerp(minimum, maximum, value)) }, 7, 0, 360, Color.White);
+        var knob = place.X + (place.Width * Scalar.InverseLerp(minimum, maximum, value));
+        painter.Slice(place.Centre with { X = knob }, 7, 0, 360, Color.White);
         return value;
     }
 

@@ -45,7 +45,13 @@ public sealed class TextLine
 
     /// <summary>Draws the line; its start, middle or end stands at the point, which lies at half the height of the capitals.</summary>
     public void Paint(
-        ICanvasPainter painter, string text, Vector2 at, in TextStyle style, Color color, TextAlign align = TextAlign.Start, float limit = float.MaxValue)
+        ICanvasPainter painter,
+        string text,
+        Vector2 at,
+        in TextStyle style,
+        Color color,
+        TextAlign align = TextAlign.Start,
+        float limit = float.MaxValue)
     {
         Fit(painter, text, style, limit);
         var before = align switch { TextAlign.Start => 0, TextAlign.Middle => width / 2, _ => width };

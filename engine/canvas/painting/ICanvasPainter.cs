@@ -22,7 +22,9 @@ public interface ICanvasPainter
     /// <summary>From now on coordinates go through this matrix before those that hold already.</summary>
     void Transform(in Matrix3x2 matrix);
 
-    /// <summary>From now on everything is that much clearer, on top of what holds already. Each call fades alone, not the group as a picture.</summary>
+    /// <summary>
+    /// From now on everything is that much clearer, on top of what holds already. Each call fades alone, not the group as a picture.
+    /// </summary>
     void Fade(float opacity);
 
     /// <summary>From now on only what lies inside the box, too, is drawn.</summary>

@@ -64,9 +64,10 @@ internal sealed class Pointer(CanvasManager canvases, int id)
     {
         MoveTo(position);
         news.Pressed.OrNull()?.SendPointerUp(news);
-        if (!isCancelled && clicked.OrNull() is { } target && PointerEvents.FindHandler<IPointerClickHandler>(canvases.FindAt(position)) == target)
+        var over = isCancelled ? null : PointerEvents.FindHandler<IPointerClickHandler>(canvases.FindAt(position));
+        if (over is not null && over == clicked)
         {
-            target.SendPointerClick(news);
+            over.SendPointerClick(news);
         }
 
         if (news.IsDragging)

@@ -17,7 +17,9 @@ public sealed class PointerEvent
 
     public Vector2 PressPosition { get; internal set; }
 
-    /// <summary>Whether a drag begins only after some way, so that a trembling finger can still click. Switch it off on the potential drag.</summary>
+    /// <summary>
+    /// Whether a drag begins only after some way, so that a trembling finger can still click. Switch it off on the potential drag.
+    /// </summary>
     public bool UsesDragThreshold { get; set; } = true;
 
     public bool IsDragging { get; internal set; }

@@ -89,7 +89,8 @@ public class TextField : Control
         if (text.Length == 0 && !IsFocused)
         {
             var quiet = style with { Weight = FontWeight.Medium };
-            hint.Paint(painter, Hint, new Vector2(Margin, box.Centre.Y), quiet, Palette.QuietOnPaper, TextAlign.Start, box.Width - (2 * Margin));
+            var start = new Vector2(Margin, box.Centre.Y);
+            hint.Paint(painter, Hint, start, quiet, Palette.QuietOnPaper, TextAlign.Start, box.Width - (2 * Margin));
             return;
         }
 

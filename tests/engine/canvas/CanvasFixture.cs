@@ -30,8 +30,8 @@ public abstract class CanvasFixture : IDisposable
     protected T Add<T>(string name, float x, float y, float width, float height, RectTransform? parent = null)
         where T : Graphic, new()
     {
-        var rect = RectTransform.Create(name, (parent ?? Root.Rect).Owner).PlaceAt(Vector2.Zero, new Vector2(x, y), new Vector2(width, height));
-        return rect.Owner.Add<T>();
+        var rect = RectTransform.Create(name, (parent ?? Root.Rect).Owner);
+        return rect.PlaceAt(Vector2.Zero, new Vector2(x, y), new Vector2(width, height)).Owner.Add<T>();
     }
 
     /// <summary>Presses the mouse at a unit of the screen, moves it on and lifts it, a frame each.</summary>

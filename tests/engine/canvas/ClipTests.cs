@@ -44,7 +44,8 @@ public sealed class ClipTests : CanvasFixture
     {
         var player = Add<Panel>("panel", 0, 0, 100, 100).Owner.Add<ClipPlayer>();
         Add<Panel>("child", 0, 0, 10, 10, (RectTransform)player.Transform);
-        player.Clips = [new AnimationClip { Name = "slide", Tracks = [new ClipTrack { Property = "x", Curve = Curve.Linear(0, 0, 1, 100) }] }];
+        var slide = new ClipTrack { Property = "x", Curve = Curve.Linear(0, 0, 1, 100) };
+        player.Clips = [new AnimationClip { Name = "slide", Tracks = [slide] }];
         player.Clip = new AnimationClip
         {
             Loops = true,

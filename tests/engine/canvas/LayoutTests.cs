@@ -10,7 +10,8 @@ public sealed class LayoutTests : CanvasFixture
     [InlineData(1280, 720, 1, 1280, 720)]
     [InlineData(2560, 1080, 1.5f, 1706.6667f, 720)]
     [InlineData(768, 1024, 0.8f, 960, 1280)]
-    public void A_screen_has_720_units_of_height_unless_it_is_too_narrow(int width, int height, float scale, float unitsWide, float unitsHigh)
+    public void A_screen_has_720_units_of_height_unless_it_is_too_narrow(
+        int width, int height, float scale, float unitsWide, float unitsHigh)
     {
         Runtime.Devices.Display.Resize(width, height);
         Runtime.RunFrame(0);

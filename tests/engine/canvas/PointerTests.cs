@@ -80,7 +80,8 @@ public sealed class PointerTests : CanvasFixture
         Assert.False(Root.Owner.SendPointerDown(news));
     }
 
-    private sealed class Listener : Behaviour, IPotentialDragHandler, IPointerDownHandler, IPointerUpHandler, IBeginDragHandler, IDragHandler, IEndDragHandler
+    private sealed class Listener
+        : Behaviour, IPotentialDragHandler, IPointerDownHandler, IPointerUpHandler, IBeginDragHandler, IDragHandler, IEndDragHandler
     {
         public List<string> Heard { get; } = [];
 

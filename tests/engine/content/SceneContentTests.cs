@@ -13,7 +13,8 @@ public sealed class SceneContentTests : ContentFixture
         {
           "name": "car", "tag": "Vehicle", "layer": 3, "rotation": [0, 90, 0],
           "behaviours": [{"type": "Hub", "target": "axle/left", "other": "axle/left", "place": [1, 2, 3]}],
-          "children": [{"name": "axle", "children": [{"name": "left", "template": "wheel", "behaviours": [{"type": "Hub", "target": "../.."}]}]}]
+          "children": [{"name": "axle", "children": [
+            {"name": "left", "template": "wheel", "behaviours": [{"type": "Hub", "target": "../.."}]}]}]
         }
         """;
 
@@ -27,7 +28,8 @@ public sealed class SceneContentTests : ContentFixture
         var wheel = car.Transform.Find("axle/left")!.Owner;
         Assert.Equal(("car (copy)", "Vehicle", 3), (car.Name, car.Tag, car.Layer));
         Assert.Equal(Vector3.UnitX, car.Transform.Forward, (expected, actual) => Vector3.Distance(expected, actual) < 1e-5f);
-        Assert.Equal((wheel, wheel.Get<Hub>(), new Vector3(1, 2, 3)), (car.Get<Hub>()!.Target, car.Get<Hub>()!.Other, car.Get<Hub>()!.Place));
+        var hub = car.GetRequired<Hub>();
+        Assert.Equal((wheel, wheel.Get<Hub>(), new Vector3(1, 2, 3)), (hub.Target, hub.Other, hub.Place));
         Assert.Equal((2, car), (wheel.Get<Hub>()!.Size, wheel.Get<Hub>()!.Target));
         Assert.True(wheel.Get<Hub>()!.IsRunning);
 

@@ -20,7 +20,8 @@ public sealed class WebContentTests : ContentFixture
     {
         Write("String", "greeting", "hello");
         Write("String", "unused", "");
-        ContentCatalog.Write(Path.Combine(Folder, "catalog_game.json"), [new CatalogEntry("greeting", "", "String", "greeting.json", [], [])]);
+        var greeting = new CatalogEntry("greeting", "", "String", "greeting.json", [], []);
+        ContentCatalog.Write(Path.Combine(Folder, "catalog_game.json"), [greeting]);
         var address = Serve();
         var content = Runtime.Content;
         content.Properties["Branch"] = "master";

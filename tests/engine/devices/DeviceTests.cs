@@ -19,7 +19,8 @@ public sealed class DeviceTests : IDisposable
         Devices.Keyboard.Release(Key.Space);
         Devices.Keyboard.Press(Key.W);
         Devices.Keyboard.Press(Key.W, isRepeat: true);
-        Assert.True(Devices.Keyboard.WasPressed(Key.Space) && Devices.Keyboard.WasReleased(Key.Space) && !Devices.Keyboard.IsHeld(Key.Space));
+        Assert.True(Devices.Keyboard.WasPressed(Key.Space) && Devices.Keyboard.WasReleased(Key.Space));
+        Assert.False(Devices.Keyboard.IsHeld(Key.Space));
         runtime.RunFrame(0);
         Assert.False(Devices.Keyboard.WasPressed(Key.Space) || Devices.Keyboard.WasReleased(Key.Space));
         Assert.True(Devices.Keyboard.IsHeld(Key.W) && !Devices.Keyboard.WasPressed(Key.W));
@@ -51,7 +52,8 @@ public sealed class DeviceTests : IDisposable
     {
         var heard = new List<(InputPhase, float)>();
         var map = new InputActionMap();
-        var throttle = map.Add("throttle", new InputBinding { Control = GamepadControl.RightTrigger, Against = GamepadControl.LeftTrigger });
+        var triggers = new InputBinding { Control = GamepadControl.RightTrigger, Against = GamepadControl.LeftTrigger };
+        var throttle = map.Add("throttle", triggers);
         throttle.Started += change => heard.Add((change.Phase, change.Value));
         throttle.Performed += change => heard.Add((change.Phase, change.Value));
         throttle.Cancelled += change => heard.Add((change.Phase, change.Value));
@@ -68,7 +70,8 @@ public sealed class DeviceTests : IDisposable
         map.Disable();
         Assert.Equal(
             [(InputPhase.Started, 1), (InputPhase.Performed, 1), (InputPhase.Cancelled, 0), (InputPhase.Started, -0.84f),
-                (InputPhase.Performed, -0.84f), (InputPhase.Cancelled, 0), (InputPhase.Started, 1), (InputPhase.Performed, 1), (InputPhase.Cancelled, 0)],
+                (InputPhase.Performed, -0.84f), (InputPhase.Cancelled, 0), (InputPhase.Started, 1), (InputPhase.Performed, 1),
+                (InputPhase.Cancelled, 0)],
             heard.Select(entry => (entry.Item1, MathF.Round(entry.Item2, 2))));
 
         void Set(GamepadControl control, float value)
