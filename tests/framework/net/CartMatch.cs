@@ -47,7 +47,7 @@ public abstract class CartMatch : IDisposable
     {
         ServerSession = NewSession("Server");
         PlaceCarts(ServerSession.EntityManager, placedCarts);
-        Server = new CartServer(Configuration, new IPEndPoint(IPAddress.Loopback, port), new MotionKind<Cart>(), new MotionKind<Stone>());
+        Server = new CartServer(Configuration, new IPEndPoint(IPAddress.Loopback, port), [new MotionKind<Cart>(), .. OtherKinds()]);
         ServerSession.AddSessionState(Server);
         AddRules(ServerSession);
         RunFrames(1);
@@ -63,8 +63,7 @@ public abstract class CartMatch : IDisposable
             new IPEndPoint(IPAddress.Loopback, port),
             word,
             controls ?? (() => default),
-            new MotionKind<Cart>(Check),
-            new MotionKind<Stone>());
+            [new MotionKind<Cart>(Check), .. OtherKinds()]);
         session.AddSessionState(state);
         AddRules(session);
         return new Player(session, state);
@@ -113,7 +112,9 @@ public abstract class CartMatch : IDisposable
         return session;
     }
 
-    private static void AddRules(HcSession session)
+    private protected virtual HcNetEntityKind[] OtherKinds() => [new MotionKind<Stone>()];
+
+    private protected virtual void AddRules(HcSession session)
     {
         session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier());
         session.QueueWorldModifier((_, context) =>
