@@ -1,74 +1,61 @@
 using System.Runtime.CompilerServices;
-using Zell.Engine.Transport;
 
 namespace Zell.Halcyon.Net;
 
 /// <summary>
 /// The older records on which a new one is built, the newest first: none of them, the newest alone, or what the newest three
-/// foretell.
+/// foretell. On the wire they are distances from the new record's tick, and 0 stands for none.
 /// </summary>
-public struct HcNetBaselines
+internal struct HcNetBaselines
 {
     internal const int Most = 3;
 
-    private Ticks ticks;
-    private Indices indices;
+    private Distances distances;
 
-    public int Count { get; private set; }
+    internal int Count { readonly get; private set; }
 
-    internal void Add(uint tick, int snapshotIndex)
+    internal readonly int this[int index] => distances[index];
+
+    internal void Add(int distance)
     {
-        ticks[Count] = tick;
-        indices[Count] = snapshotIndex;
-        Count++;
-    }
-
-    /// <summary>Writes how far back each of them lies; 0 stands for none.</summary>
-    internal readonly void Serialize(uint currentTick, ref BitWriter writer)
-    {
-        for (var index = 0; index < Most; index++)
+        if (distance > 0 && Count < Most)
         {
-            writer.WritePackedUInt(index < Count ? currentTick - ticks[index] : 0);
+            distances[Count++] = distance;
         }
     }
 
-    /// <summary>Reads them back and finds them in the entity's history. False when one that is needed is missing there.</summary>
-    internal static bool TryDeserialize<TSnapshot>(
-        uint currentTick, HcNetEntitySnapshotBuffer<TSnapshot> history, ref BitReader reader, out HcNetBaselines baselines)
-        where TSnapshot : unmanaged, IHcNetSnapshot
+    /// <summary>The record against which the new one is written; all zeros without any. False when one that is needed is missing.</summary>
+    internal readonly bool TryGetBase<TSnapshot>(HcNetEntitySnapshotBuffer<TSnapshot> history, uint currentTick, out TSnapshot baseline)
+        where TSnapshot : unmanaged, IHcNetEntitySnapshotData
     {
-        baselines = default;
-        for (var index = 0; index < Most; index++)
+        baseline = default;
+        if (Count == 0)
         {
-            if (reader.ReadPackedUInt() is > 0 and var distance)
-            {
-                var tick = currentTick - distance;
-                baselines.Add(tick, history.GetSnapshotIndexAtTick(tick));
-            }
+            return true;
         }
 
-        return baselines.Count == 0
-            || (baselines.indices[0] >= 0 && (baselines.Count < Most || (baselines.indices[1] >= 0 && baselines.indices[2] >= 0)));
-    }
-
-    /// <summary>The record against which the new one is written. Without any baseline it is all zeros.</summary>
-    internal readonly TSnapshot GetBase<TSnapshot>(HcNetEntitySnapshotBuffer<TSnapshot> history, uint currentTick)
-        where TSnapshot : unmanaged, IHcNetEntitySnapshotData => Count switch
+        if (!history.GetSnapshotAtTick(currentTick - (uint)distances[0], out baseline))
         {
-            0 => default,
-            Most => HcNetSnapshotCodec.PredictDelta(
-                currentTick, history.GetSnapshot(indices[0]), history.GetSnapshot(indices[1]), history.GetSnapshot(indices[2])),
-            _ => history.GetSnapshot(indices[0]),
-        };
+            return false;
+        }
 
-    [InlineArray(Most)]
-    private struct Ticks
-    {
-        private uint first;
+        if (Count < Most)
+        {
+            return true;
+        }
+
+        if (!history.GetSnapshotAtTick(currentTick - (uint)distances[1], out var older)
+            || !history.GetSnapshotAtTick(currentTick - (uint)distances[2], out var oldest))
+        {
+            return false;
+        }
+
+        baseline = HcNetSnapshotCodec.PredictDelta(currentTick, baseline, older, oldest);
+        return true;
     }
 
     [InlineArray(Most)]
-    private struct Indices
+    private struct Distances
     {
         private int first;
     }

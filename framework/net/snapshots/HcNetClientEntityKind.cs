@@ -19,7 +19,7 @@ internal abstract class HcNetClientEntityKind
     internal abstract void ClearSpawnRequests();
 
     /// <summary>Reads an entity's record. False when it can't be understood; what follows it still can.</summary>
-    internal abstract bool Read(ref BitReader reader, int netEntId, uint tick, IReadOnlyDictionary<int, Entity> netEntMap);
+    internal abstract bool Read(ref AdaptiveReader reader, in HcNetRecordHead head, uint tick, IReadOnlyDictionary<int, Entity> netEntMap);
 
     /// <summary>Gives all entities that the server knows their state of a tick.</summary>
     internal abstract void Apply(uint tick, IReadOnlyDictionary<int, Entity> netEntMap);
@@ -74,14 +74,14 @@ internal sealed class HcNetClientEntityKind<TEntity, TSnapshot, TSpawnRequest> :
 
     internal override void ClearSpawnRequests() => entities.Buffer<TSpawnRequest>(spawnRequestEntity).Clear();
 
-    internal override bool Read(ref BitReader reader, int netEntId, uint tick, IReadOnlyDictionary<int, Entity> netEntMap)
+    internal override bool Read(ref AdaptiveReader reader, in HcNetRecordHead head, uint tick, IReadOnlyDictionary<int, Entity> netEntMap)
     {
-        var history = histories.GetOrAddSnapshotBuffer(netEntId, out var index);
-        var hasBase = HcNetBaselines.TryDeserialize(tick, history, ref reader, out var baselines);
+        var history = histories.GetOrAddSnapshotBuffer(head.NetEntId, out var index);
+        var hasBase = head.Baselines.TryGetBase(history, tick, out var baseline);
 
         // Whatever the base, the record takes up the same bits, so it can be passed over.
-        var snapshot = HcNetSnapshotCodec.Deserialize(tick, hasBase ? baselines.GetBase(history, tick) : default, ref reader);
-        if (!hasBase || reader.FailedReads > 0)
+        var snapshot = HcNetSnapshotCodec.Deserialize(tick, baseline, ref reader);
+        if (!hasBase || reader.IsPastEnd)
         {
             return false;
         }
@@ -89,9 +89,9 @@ internal sealed class HcNetClientEntityKind<TEntity, TSnapshot, TSpawnRequest> :
         history.RemoveAllSnapshotsWithTicksHigherThan(tick);
         history.AddSnapshotData(snapshot);
         histories.SetLatestReceivedTick(index, tick);
-        if (!netEntMap.ContainsKey(netEntId))
+        if (!netEntMap.ContainsKey(head.NetEntId))
         {
-            entities.Buffer<TSpawnRequest>(spawnRequestEntity).Add(new TSpawnRequest { NetEntId = netEntId, Snapshot = snapshot });
+            entities.Buffer<TSpawnRequest>(spawnRequestEntity).Add(new TSpawnRequest { NetEntId = head.NetEntId, Snapshot = snapshot });
         }
 
         return true;

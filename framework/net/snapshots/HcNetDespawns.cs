@@ -49,14 +49,20 @@ public sealed class HcNetDespawns
     }
 
     /// <summary>Writes as many ids as fit and returns their number.</summary>
-    internal int Write(ref BitWriter writer)
+    internal int Write(ref AdaptiveWriter writer)
     {
+        var previous = 0;
         for (var index = 0; index < despawns.Count; index++)
         {
-            if (!writer.WritePackedUInt((uint)despawns[index].NetEntId))
+            var trial = writer;
+            trial.Write(despawns[index].NetEntId - previous);
+            if (!trial.Fits)
             {
                 return index;
             }
+
+            writer = trial;
+            previous = despawns[index].NetEntId;
         }
 
         return despawns.Count;

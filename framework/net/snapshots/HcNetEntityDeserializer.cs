@@ -119,37 +119,35 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
 
     /// <summary>Reads the lists of a snapshot. False when anything in them can't be understood.</summary>
     private bool ReadDespawnsAndEntities(
-        ref BitReader reader, uint tick, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy)
+        ref BitReader message, uint tick, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy)
     {
-        var despawnCount = reader.ReadUInt();
-        var entityCount = reader.ReadUInt();
-        for (; despawnCount > 0 && reader.FailedReads == 0; despawnCount--)
+        var despawnCount = message.ReadUInt();
+        var entityCount = message.ReadUInt();
+        var reader = new AdaptiveReader(message.ReadRest());
+        for (var netEntId = 0; despawnCount > 0 && !reader.IsPastEnd; despawnCount--)
         {
-            var netEntId = (int)reader.ReadPackedUInt();
-            if (reader.FailedReads == 0)
+            netEntId = unchecked(netEntId + reader.Read());
+            Forget(netEntId);
+            if (netEntMap.Remove(netEntId, out var entity))
             {
-                Forget(netEntId);
-                if (netEntMap.Remove(netEntId, out var entity))
-                {
-                    netEntsToDestroy.Add(entity);
-                }
+                netEntsToDestroy.Add(entity);
             }
         }
 
         var isWhole = true;
-        for (; entityCount > 0 && reader.FailedReads == 0; entityCount--)
+        var head = default(HcNetRecordHead);
+        for (; entityCount > 0 && !reader.IsPastEnd; entityCount--)
         {
-            var netEntId = reader.ReadPackedInt();
-            var kind = reader.ReadPackedInt() - 1;
-            if (kind < 0 || kind >= clientKinds.Length)
+            head = HcNetRecordHead.Read(ref reader, head);
+            if (head.Kind < 0 || head.Kind >= clientKinds.Length)
             {
                 return false;
             }
 
-            isWhole &= clientKinds[kind].Read(ref reader, netEntId, tick, netEntMap);
+            isWhole &= clientKinds[head.Kind].Read(ref reader, head, tick, netEntMap);
         }
 
-        return isWhole && reader.FailedReads == 0;
+        return isWhole && !reader.IsPastEnd;
     }
 
     private void Forget(int netEntId)

@@ -12,9 +12,12 @@ internal abstract class HcNetServerEntityKind
     /// <summary>Adds every entity to the list of those that a client is to be sent.</summary>
     internal abstract void AddTo(List<HcNetPrioritisedEntity> entities, int kind, HcNetEntityPriorityUpdateBuffer client, uint tick, float fixedDeltaTime);
 
-    /// <summary>Writes an entity's record of this tick, as short as the client's knowledge allows.</summary>
-    internal abstract void Write(
-        ref BitWriter writer, in HcNetEntity entity, in HcNetEntityPriorityUpdateState sent, in HcNetSnapshotAckComponent ack, uint tick);
+    /// <summary>The records on which an entity's new one can be built, by what the client has of it.</summary>
+    internal abstract HcNetBaselines FindBaselines(
+        in HcNetEntity entity, in HcNetEntityPriorityUpdateState sent, in HcNetSnapshotAckComponent ack, uint tick);
+
+    /// <summary>Writes an entity's record of this tick.</summary>
+    internal abstract void Write(ref AdaptiveWriter writer, in HcNetEntity entity, in HcNetBaselines baselines, uint tick);
 
     internal abstract bool Remove(int netEntId);
 }
@@ -63,14 +66,15 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
         }
     }
 
-    internal override void Write(
-        ref BitWriter writer, in HcNetEntity entity, in HcNetEntityPriorityUpdateState sent, in HcNetSnapshotAckComponent ack, uint tick)
+    internal override HcNetBaselines FindBaselines(
+        in HcNetEntity entity, in HcNetEntityPriorityUpdateState sent, in HcNetSnapshotAckComponent ack, uint tick) =>
+        ack.GetBaselineTicksForEntity(histories.GetBuffer(entity.snapshotBufferIndex), sent, tick);
+
+    internal override void Write(ref AdaptiveWriter writer, in HcNetEntity entity, in HcNetBaselines baselines, uint tick)
     {
         var history = histories.GetBuffer(entity.snapshotBufferIndex);
-        var baselines = ack.GetBaselineTicksForEntity(history, sent, tick);
-        baselines.Serialize(tick, ref writer);
-        HcNetSnapshotCodec.Serialize(
-            history.GetSnapshot(history.GetSnapshotIndexAtTick(tick)), baselines.GetBase(history, tick), ref writer);
+        baselines.TryGetBase(history, tick, out var baseline);
+        HcNetSnapshotCodec.Serialize(history.GetSnapshot(history.GetSnapshotIndexAtTick(tick)), baseline, ref writer);
     }
 
     internal override bool Remove(int netEntId) => histories.RemoveNetworkEntity(netEntId);

@@ -130,7 +130,7 @@ public struct HcNetSnapshotAckComponent : IComponent
     /// <param name="history">What the entity was.</param>
     /// <param name="sent">What the client was sent of it.</param>
     /// <param name="currentTick">The tick of the snapshot that is being written.</param>
-    public readonly HcNetBaselines GetBaselineTicksForEntity<TSnapshot>(
+    internal readonly HcNetBaselines GetBaselineTicksForEntity<TSnapshot>(
         HcNetEntitySnapshotBuffer<TSnapshot> history, in HcNetEntityPriorityUpdateState sent, uint currentTick)
         where TSnapshot : unmanaged, IHcNetSnapshot
     {
@@ -143,9 +143,9 @@ public struct HcNetSnapshotAckComponent : IComponent
         for (var bit = 0; bit < SnapshotWindow && baselines.Count < HcNetBaselines.Most; bit++)
         {
             var tick = unchecked(ClientLastReceivedSnapshotTick - (uint)bit);
-            if (ClientSnapshotAckMask[bit] && sent.WasSentAt(tick) && history.GetSnapshotIndexAtTick(tick) is >= 0 and var index)
+            if (ClientSnapshotAckMask[bit] && sent.WasSentAt(tick) && history.HasSnapshotAtTick(tick))
             {
-                baselines.Add(tick, index);
+                baselines.Add((int)(currentTick - tick));
             }
         }
 

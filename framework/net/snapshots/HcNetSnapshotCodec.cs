@@ -7,29 +7,45 @@ namespace Zell.Halcyon.Net;
 public static class HcNetSnapshotCodec
 {
     /// <summary>Writes everything but the tick, which the message carries once for all.</summary>
-    public static void Serialize<T>(in T snapshot, in T baseline, ref BitWriter writer) where T : unmanaged, IHcNetEntitySnapshotData
+    public static void Serialize<T>(in T snapshot, in T baseline, ref AdaptiveWriter writer) where T : unmanaged, IHcNetEntitySnapshotData
     {
         var values = Numbers(snapshot);
         var bases = Numbers(baseline);
+
+        // Most things stand still or go on as foretold: one number says so.
+        var isSame = values.SequenceEqual(bases);
+        writer.Write(isSame ? 0 : 1);
+        if (isSame)
+        {
+            return;
+        }
+
         for (var index = 0; index < values.Length; index++)
         {
             if (!T.Unsent.Contains(index))
             {
-                writer.WritePackedIntDelta(values[index], bases[index]);
+                writer.Write(unchecked(bases[index] - values[index]));
             }
         }
     }
 
-    public static T Deserialize<T>(uint tick, in T baseline, ref BitReader reader) where T : unmanaged, IHcNetEntitySnapshotData
+    public static T Deserialize<T>(uint tick, in T baseline, ref AdaptiveReader reader) where T : unmanaged, IHcNetEntitySnapshotData
     {
         var snapshot = new T { Tick = tick };
         var values = WritableNumbers(ref snapshot);
         var bases = Numbers(baseline);
+        if (reader.Read() == 0)
+        {
+            snapshot = baseline;
+            snapshot.Tick = tick;
+            return snapshot;
+        }
+
         for (var index = 0; index < values.Length; index++)
         {
             if (!T.Unsent.Contains(index))
             {
-                values[index] = reader.ReadPackedIntDelta(bases[index]);
+                values[index] = unchecked(bases[index] - reader.Read());
             }
         }
 

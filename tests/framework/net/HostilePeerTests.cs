@@ -109,16 +109,18 @@ public sealed class HostilePeerTests : CartMatch
         for (var round = 0; round < 20_000; round++)
         {
             // A readable beginning, so that some of it gets as far as the records.
-            var writer = new BitWriter(new byte[400]);
-            writer.WritePackedUInt((uint)round);
-            writer.WriteUShort(0);
-            writer.WriteUInt(0);
-            writer.WriteUInt((uint)random.Next(9));
-            writer.WritePackedInt(round);
-            writer.WritePackedInt(random.Next(1, 3));
-            writer.WriteBytes(Noise(0).AsSpan(1, random.Next(100)));
+            var head = new BitWriter(new byte[400]);
+            head.WritePackedUInt((uint)round);
+            head.WriteUShort(0);
+            head.WriteUInt((uint)random.Next(2));
+            head.WriteUInt((uint)random.Next(9));
+            var records = new AdaptiveWriter(new byte[100]);
+            records.Write(round);
+            records.Write(random.Next(3));
+            head.WriteBytes(records.Finish());
+            head.WriteBytes(Noise(0).AsSpan(1, random.Next(100)));
             var buffer = world.Entities.Buffer<HcNetInSnapshotBufferElement>(connection);
-            writer.Finish().CopyTo(System.Runtime.InteropServices.MemoryMarshal.AsBytes(buffer.Append(writer.Length)));
+            head.Finish().CopyTo(System.Runtime.InteropServices.MemoryMarshal.AsBytes(buffer.Append(head.Length)));
             deserializer.ReceiveSnapshot(connection, [], [], previousReceivedTick: 0);
             Assert.Equal(0, buffer.Count);
         }

@@ -1,5 +1,4 @@
 using Zell.Engine.Entities;
-using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Tests.Net;
@@ -91,11 +90,9 @@ public class SnapshotBookkeepingTests
         }
 
         var baselines = ack.GetBaselineTicksForEntity(history, sent, 102);
-        var writer = new BitWriter(new byte[10]);
-        baselines.Serialize(102, ref writer);
-        var reader = new BitReader(writer.Finish());
-        Assert.Equal((2u, 4u, 6u), (reader.ReadPackedUInt(), reader.ReadPackedUInt(), reader.ReadPackedUInt()));
-        Assert.Equal(1020, baselines.GetBase(history, 102).Position);
+        Assert.Equal((2, 4, 6), (baselines[0], baselines[1], baselines[2]));
+        Assert.True(baselines.TryGetBase(history, 102, out var baseline));
+        Assert.Equal(1020, baseline.Position);
         Assert.Equal(0, ack.GetBaselineTicksForEntity(history, sent, 116).Count);
     }
 
