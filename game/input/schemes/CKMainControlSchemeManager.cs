@@ -110,8 +110,9 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
             }
         }
 
+        // Without a touch screen the fingers are clicks of a mouse, which is no way to ask for touch controls.
         var touches = Runtime.Current.Devices.Touches;
-        if (!IsTouchSchemeActive && touches.Count > 0 && touches[touches.Count - 1].Phase == TouchPhase.Began)
+        if (!IsTouchSchemeActive && touches.IsPresent && touches.Count > 0 && touches[touches.Count - 1].Phase == TouchPhase.Began)
         {
             SetControlScheme(lastTouchScheme);
         }

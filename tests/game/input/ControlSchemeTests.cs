@@ -129,6 +129,15 @@ public sealed class ControlSchemeTests : IDisposable
         Assert.Equal((ControlSchemes.SteeringSliderLongshot, true), (manager.CurrentControlSchemeForConsole, screen.IsActive));
     }
 
+    [Fact]
+    public void A_click_is_no_wish_for_touch_controls()
+    {
+        var manager = StartManager();
+        runtime.Devices.Mouse.Press(MouseButton.Left);
+        runtime.RunFrame(0.1f);
+        Assert.Equal(ControlSchemes.Keyboard, manager.CurrentControlSchemeForConsole);
+    }
+
     private static (float Steering, float Throttle, bool Brake, bool Gadget) Read(IControlScheme scheme) =>
         (scheme.SteeringValue, scheme.ThrottleValue, scheme.Brake, scheme.Gadget);
 
