@@ -32,14 +32,20 @@ public static class SimulationSystemOrder
         // What appears in it.
         typeof(VehicleSpawnSystem),
         typeof(ClankersPlayerSpawnSystem),
+        typeof(ProjectileSpawnSystem),
         typeof(GamemodeSpawnSystem),
 
         // A predicted tick.
         typeof(RaycastClearRequestsSystem),
+        typeof(ProjectileUpdateSystem),
+        typeof(ExplosionSystem),
         typeof(LocalVehicleInputSystem),
         typeof(RequestSuspensionRaycastsSystem),
         typeof(RaycastPerformRequestsSystem),
+        typeof(GadgetSystem),
+        typeof(StunnedTargetSystem),
         typeof(VehicleMechanicsSystem),
+        typeof(ImpulseSystem),
         typeof(TriggerDetectionSystem),
         typeof(HcNetPhysicsStepSystem),
     ];

@@ -1,3 +1,5 @@
+using Zell.Engine.Diagnostics;
+
 namespace Zell.Clankers.Simulation;
 
 /// <summary>The kinds of stuns of a match by their ids.</summary>
@@ -14,7 +16,11 @@ public sealed class StunnedStatesTable
         stunnedStatesArray = collection.ConvertToStunnedStateDataArray();
         for (var index = 0; index < collection.Length; index++)
         {
-            lookupTable.TryAdd(collection.objectsList[index].GetId(), index);
+            var state = collection.objectsList[index];
+            if (!lookupTable.TryAdd(state.GetId(), index))
+            {
+                EngineLog.Error($"The stun '{state.Name}' has the id of another one, so nobody will ever suffer from it.");
+            }
         }
     }
 

@@ -11,6 +11,11 @@ public sealed class StunnedStatesTableSystem(World world) : EntitySystem(world)
 
     public void BuildTable(StunnedStateConfigurationCollection collection)
     {
+        if (collection.Length == 0)
+        {
+            throw new ArgumentException($"'{collection.Name}' names no stuns. A match needs at least one.", nameof(collection));
+        }
+
         StunnedStatesTable = new StunnedStatesTable(collection);
         stunnedStatesCollection = collection;
     }

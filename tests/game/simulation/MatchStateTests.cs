@@ -16,7 +16,7 @@ public sealed class MatchStateTests() : SessionFixture(SimulationSystemOrder.All
     {
         var table = Runtime.Current.Content.Load<VehiclePhysicsModifiersTable>("data/modifiers/table").Now();
         Session.AddSessionState(new VehiclePhysicsModifiersTableState(table));
-        Session.AddSessionState(new StunnedStatesTableState(new StunnedStateConfigurationCollection()));
+        Session.AddSessionState(new StunnedStatesTableState(Runtime.Current.Content.Load<StunnedStateConfigurationCollection>("data/stuns/all").Now()));
         RunFrame();
         var before = Session.SimulationWorld.Systems.Count;
         var state = Session.CreateAndAddSessionState<SimulationSessionState>();

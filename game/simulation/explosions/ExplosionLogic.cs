@@ -1,0 +1,41 @@
+using System.Numerics;
+using Zell.Engine.Entities;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Asks for an explosion.</summary>
+public readonly record struct ExplosionRequest
+{
+    /// <summary>The vehicle whose projectile it was.</summary>
+    public HcNetEntityReference OriginEntity { get; init; }
+
+    /// <summary>What the projectile hit, or none.</summary>
+    public Entity TargetEntity { get; init; }
+
+    public Vector3 Position { get; init; }
+
+    /// <summary>The way that the projectile flew.</summary>
+    public Vector3 Direction { get; init; }
+
+    /// <summary>With 0 only what was hit is hurt.</summary>
+    public float Radius { get; init; }
+
+    public ProjectileStunData Effect { get; init; }
+}
+
+public static class ExplosionLogic
+{
+    /// <summary>Whether an explosion reaches the ball around something.</summary>
+    public static bool Reaches(Vector3 position, float radius, Vector3 center, float volumeRadius) =>
+        radius >= (position - center).Magnitude() - volumeRadius;
+
+    /// <summary>Nobody hurts himself or his team. What belongs to nobody can be hurt by all.</summary>
+    public static bool ExplosionCanAffectEntity(Entity origin, Entity affected, EntityManager entities) =>
+        !entities.TryRead<HcOwnedByPlayer>(affected, out var affectedOwner)
+        || !entities.TryRead<HcOwnedByPlayer>(origin, out var originOwner)
+        || (affectedOwner.playerId != originOwner.playerId
+            && TeamComponentUtils.CanAimTargetTeam(
+                TeamComponentUtils.GetEntityTeamComponent(origin, entities), TeamComponentUtils.GetEntityTeamComponent(affected, entities)));
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Zell.Engine.Entities;
+using Zell.Engine.Maths;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Asks for a push.</summary>
+/// <param name="data">What kind of push.</param>
+/// <param name="origin">Where it comes from.</param>
+/// <param name="direction">The way that it goes, such as the flight of a projectile.</param>
+/// <param name="target">What is pushed.</param>
+public readonly record struct ImpulseRequest(ImpulseData data, Vector3 origin, Vector3 direction, Entity target);
+
+public static class ImpulseRequestLogic
+{
+    public static void ProcessImpulse(in ImpulseRequest request, PhysicsWorld physics, int rigidBodyIndex)
+    {
+        var impulse = request.data;
+        var offset = physics.GetPosition(rigidBodyIndex) - request.origin;
+        var strength = GetStrength(offset.Magnitude(), impulse.Range);
+        if (impulse.IgnoreMass)
+        {
+            strength *= physics.GetMass(rigidBodyIndex);
+        }
+
+        var way = offset + ((request.direction - offset) * impulse.PositionalVsInertialDirection);
+        var frame = Quaternion.LookRotationSafe(way with { Y = 0 }, float3Ext.up);
+        physics.SetLinearVelocity(rigidBodyIndex, physics.GetLinearVelocity(rigidBodyIndex) * impulse.CancelInertiaPercent);
+        physics.ApplyLinearImpulse(rigidBodyIndex, Vector3.Transform(impulse.Force, frame) * strength);
+        physics.ApplyAngularImpulse(rigidBodyIndex, Vector3.Transform(impulse.AngularForce, frame) * strength);
+    }
+
+    /// <summary>From 1 near the origin down to 0; 0 everywhere for a range that has no length.</summary>
+    public static float GetStrength(float distance, Vector2 range) => 1 - Scalar.Saturate((distance - range.X) / (range.Y - range.X));
+}

@@ -1,0 +1,30 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Pushes what gadgets and explosions have hit in this tick.</summary>
+[UpdateIn<HcNetEntityPredictionGroup>]
+[UpdateAfter<GadgetSystem>, UpdateAfter<ExplosionSystem>, UpdateAfter<VehicleMechanicsSystem>]
+[UpdateBefore<HcNetPhysicsStepSystem>]
+public sealed class ImpulseSystem(World world) : PredictionUpdateRequesterSystem<ImpulseRequest>(world)
+{
+    protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
+    {
+        var physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
+        while (Requests.TryDequeue(out var request))
+        {
+            // What was destroyed meanwhile, or never had a body, can't be pushed.
+            var body = IndexOf(request.target, physics);
+            if (body >= 0)
+            {
+                ImpulseRequestLogic.ProcessImpulse(request, physics, body);
+            }
+        }
+    }
+
+    private int IndexOf(Entity target, PhysicsWorld physics) =>
+        Entities.TryRead<HcRigidbodyIndex>(target, out var body) ? body.index : physics.IndexOf(target);
+}

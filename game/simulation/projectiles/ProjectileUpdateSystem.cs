@@ -1,0 +1,67 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Lets projectiles fly, and explode when they hit something or come to the end of their life.</summary>
+[UpdateIn<HcNetEntityPredictionGroup>]
+[UpdateBefore<HcNetPhysicsStepSystem>]
+public sealed class ProjectileUpdateSystem(World world) : HcNetPredictionUpdateSystem(world)
+{
+    private readonly Query projectiles = world.Query<ProjectileComponent, ProjectileOwner, ProjectileStunData>()
+        .With<ProjectileTargetComponent, Translation, Rotation>();
+
+    protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
+    {
+        foreach (var row in projectiles)
+        {
+            var isUnconfirmed = row.Has<HcNetPredictedEntitySpawn>();
+            if (isUnconfirmed && CurrentTick < row.Read<HcNetPredictedEntitySpawn>().spawnedTick)
+            {
+                // A client computes ticks anew in which it had not launched the projectile yet.
+                continue;
+            }
+
+            // On a client one that has exploded stays, out of play, until the server takes it away.
+            ref var projectile = ref row.Write<ProjectileComponent>();
+            if (IsAuthoritative || projectile.LifeTime > 0)
+            {
+                Fly(row, ref projectile);
+            }
+
+            if (projectile.LifeTime <= 0 && allowEcsStructuralChanges && (IsAuthoritative || isUnconfirmed))
+            {
+                Barrier.Commands.Destroy(row.Entity);
+            }
+        }
+    }
+
+    private void Fly(in Row row, ref ProjectileComponent projectile)
+    {
+        ref var translation = ref row.Write<Translation>();
+        ref var rotation = ref row.Write<Rotation>();
+        var physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
+        var target = row.Read<ProjectileTargetComponent>().Value.entity;
+        if (projectile.ProjectileData.Homing && Entities.Has<Translation>(target))
+        {
+            ProjectileUpdateLogic.UpdateHoming(projectile, ref rotation, translation.Value, Entities.PoseOf(target, physics).Position);
+        }
+
+        var owner = row.Read<ProjectileOwner>().Value;
+        ProjectileUpdateLogic.UpdateMovement(ref projectile, ref translation, rotation, owner.entity, physics, Entities, FixedDeltaTime);
+        projectile.LifeTime -= FixedDeltaTime;
+        if (projectile.LifeTime <= 0)
+        {
+            World.System<ExplosionSystem>().CreateRequester().Request(new ExplosionRequest
+            {
+                OriginEntity = owner,
+                TargetEntity = projectile.CollidedEntity,
+                Position = translation.Value,
+                Direction = rotation.Value.Forward(),
+                Radius = projectile.ProjectileData.TargetDetectionRadius,
+                Effect = row.Read<ProjectileStunData>(),
+            });
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.Simulation;
+
+public class GadgetBattleTests : BattleFixture
+{
+    [Theory]
+    [InlineData("pellets")]
+    [InlineData("rocket")]
+    [InlineData("bubble")]
+    [InlineData("pulse")]
+    [InlineData("turret")]
+    [InlineData("beam")]
+    public void EveryGadgetHitsStunsAndCoolsDownAsItsFileSays(string name)
+    {
+        var attacker = AddVehicle("allrounder", 0, 0);
+        var target = AddVehicle("dozer", 0, 7);
+        Mount(name, attacker);
+        Run(0.5f);
+
+        Entities.Write<VehicleControl>(attacker).Gadget = true;
+        for (var tick = 0; tick < 90 && !GadgetOf(attacker).IsInCooldown; tick++)
+        {
+            Run(DeltaTime);
+        }
+
+        Entities.Write<VehicleControl>(attacker).Gadget = false;
+        var gadget = GadgetOf(attacker).GadgetData;
+        Assert.Equal(gadget.Cooldown, GadgetOf(attacker).CooldownTime);
+        Run(0.1f);
+        Assert.Equal(gadget.StunnedDataId, Entities.Read<StunnableComponent>(target).CurrentStunnedStateId);
+
+        Run(gadget.Cooldown - 0.2f);
+        Assert.True(GadgetOf(attacker).IsInCooldown);
+        Run(0.2f);
+        Assert.False(GadgetOf(attacker).IsInCooldown);
+        var hits = gadget.IsShootingCountBased ? gadget.NumShoots : MathF.Round(gadget.Duration / DeltaTime) + 1;
+        Assert.Equal(hits * gadget.DamageData.DamageValue, DamageOf(target), 1e-3f);
+        Assert.Equal((0, 0), (DamageOf(attacker), ProjectileCount));
+    }
+
+    [Fact]
+    public void ShotsAndExplosionsSpareFriends()
+    {
+        var attacker = AddVehicle("hauler", 0, 0);
+        var friend = AddVehicle("scout", 0, 5);
+        var enemy = AddVehicle("scout", 3, 6);
+        Join(attacker, player: 1, TeamComponent.Team.TeamA);
+        Join(friend, player: 2, TeamComponent.Team.TeamA);
+        Join(enemy, player: 3, TeamComponent.Team.TeamB);
+
+        Entities.Write<VehicleControl>(attacker).Gadget = true;
+        Run(0.2f);
+        Mount("pellets", attacker);
+        Entities.Write<GadgetComponent>(attacker).CooldownTime = 0;
+        Run(0.3f);
+
+        Assert.Equal((0, 0), (DamageOf(attacker), DamageOf(friend)));
+        Assert.True(DamageOf(enemy) > 0);
+    }
+
+    [Fact]
+    public void AShotThatMeetsNothingEndsInTheAir()
+    {
+        var template = Entities.Query<ProjectileEntity, Template>().ToArray()
+            .Single(found => Entities.Read<ProjectileComponent>(found).ProjectileData is { Speed: 75, TargetDetectionRadius: 0 });
+        var pellet = Entities.Instantiate(template);
+        Entities.Write<Translation>(pellet).Value = new Vector3(0, 20, 0);
+
+        Run(DeltaTime * 26);
+        Assert.Equal(0, Vector3.Distance(new Vector3(0, 20, 65), PositionOf(pellet)), 1e-3f);
+        Run(DeltaTime);
+        Assert.False(Entities.Exists(pellet));
+    }
+
+    [Fact]
+    public void ABattleAllocatesNothing()
+    {
+        var vehicles = new[] { AddVehicle("dozer", 0, 0), AddVehicle("scout", 0, 15, heading: 180), AddVehicle("hauler", 5, 5) };
+        foreach (var vehicle in vehicles)
+        {
+            Entities.Write<VehicleControl>(vehicle).Gadget = true;
+        }
+
+        Run(15);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Run(15);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private GadgetComponent GadgetOf(Entity vehicle) => Entities.Read<GadgetComponent>(vehicle);
+
+    private void Join(Entity vehicle, int player, TeamComponent.Team team)
+    {
+        Entities.Add(vehicle, new HcOwnedByPlayer { playerId = player });
+        Entities.Write<TeamComponent>(vehicle).Value = team;
+    }
+}
