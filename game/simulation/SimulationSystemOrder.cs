@@ -39,14 +39,17 @@ public static class SimulationSystemOrder
         typeof(RaycastClearRequestsSystem),
         typeof(ProjectileUpdateSystem),
         typeof(ExplosionSystem),
+        typeof(VehicleSuicideSystem),
         typeof(LocalVehicleInputSystem),
         typeof(RequestSuspensionRaycastsSystem),
         typeof(RaycastPerformRequestsSystem),
         typeof(GadgetSystem),
         typeof(StunnedTargetSystem),
+        typeof(VehicleDeathSystem),
         typeof(VehicleMechanicsSystem),
         typeof(ImpulseSystem),
         typeof(TriggerDetectionSystem),
+        typeof(VehiclePhysicsFreezeSystem),
         typeof(HcNetPhysicsStepSystem),
     ];
 }

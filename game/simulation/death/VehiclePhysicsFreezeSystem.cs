@@ -1,0 +1,35 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Keeps the bodies of frozen vehicles out of this tick's physics step: nothing moves them and nothing touches them.</summary>
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
+[UpdateAfter<VehicleMechanicsSystem>, UpdateBefore<HcNetPhysicsStepSystem>]
+public sealed class VehiclePhysicsFreezeSystem(World world) : HcNetPredictionUpdateSystem(world)
+{
+    private readonly Query vehicles = world.Query<VehicleEntity, VehiclePhysicsFreeze, HcRigidbodyIndex, PhysicsCollider>();
+
+    protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
+    {
+        var physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
+        foreach (var vehicle in vehicles)
+        {
+            var index = vehicle.Read<HcRigidbodyIndex>().index;
+            if ((uint)index >= (uint)physics.DynamicCount)
+            {
+                continue;
+            }
+
+            // Gravity, damping and mass are read from the vehicle again in each tick.
+            var isFrozen = vehicle.Read<VehiclePhysicsFreeze>().Value;
+            physics.Bodies[index].Collider = isFrozen ? null : vehicle.Read<PhysicsCollider>().Value;
+            if (isFrozen)
+            {
+                physics.Velocities[index] = default;
+            }
+        }
+    }
+}

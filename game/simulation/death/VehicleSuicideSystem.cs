@@ -1,0 +1,34 @@
+using Zell.Clankers.Input;
+using Zell.Engine.Entities;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Lets players give up their vehicles. The one whom they name gets the credit.</summary>
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
+public sealed class VehicleSuicideSystem(World world) : HcNetPredictionUpdateSystem(world)
+{
+    private readonly Query players = world.Query<HcSimulationPlayer, PlayerInputComponent>();
+
+    protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
+    {
+        if (!IsAuthoritative)
+        {
+            return;
+        }
+
+        foreach (var player in players)
+        {
+            var command = player.Read<PlayerInputComponent>().input.Command;
+            if (command.Id == PlayerCommandId.VehicleSuicide
+                && World.System<VehicleSpawnSystem>().TryGetVehicleEntityFromPlayerId(player.Read<HcSimulationPlayer>().id, out var vehicle))
+            {
+                World.System<PlayerLookupSystem>().TryGetPlayerInfoFromId(command.Arg0, out var killer);
+                ref var health = ref Entities.Write<HealthComponent>(vehicle);
+                health.DamagePendingToApply = health.MaxHealth;
+                health.DamageSourcePlayerUniqueId = killer.uniqueId;
+            }
+        }
+    }
+}
