@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zell.Engine.Physics;
 
 /// <summary>What shapes a dynamic body's motion besides its mass.</summary>
-public struct BodyMotion
+public record struct BodyMotion
 {
     /// <summary>In the body's own space. Changing it leaves the body where it is.</summary>
     public Vector3 CenterOfMass;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zell.Engine.Physics;
 
 /// <summary>How a dynamic body moves and how hard it is to move. The default value is a body that nothing moves.</summary>
-public struct BodyVelocity
+public record struct BodyVelocity
 {
     /// <summary>The speed of the centre of mass.</summary>
     public Vector3 Linear;

@@ -4,7 +4,7 @@ using Zell.Engine.Entities;
 namespace Zell.Engine.Physics;
 
 /// <summary>How the bodies of a world are stepped. A singleton; a world without one uses <see cref="Default"/>.</summary>
-public struct PhysicsSettings : IComponent
+public record struct PhysicsSettings : IComponent
 {
     public Vector3 Gravity;
 

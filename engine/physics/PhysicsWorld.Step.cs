@@ -10,9 +10,10 @@ public sealed partial class PhysicsWorld
 
     private readonly CollisionFinder collisions = new();
     private readonly ContactSolver solver = new();
+    private readonly StillBodies still = new();
     private readonly List<ContactEvent> contacts = [];
 
-    /// <summary>The pushes of the last step, floors first and walls last.</summary>
+    /// <summary>The pushes of the last step, floors first and walls last. Bodies that lie still among themselves are not told of.</summary>
     public ReadOnlySpan<ContactEvent> Contacts => CollectionsMarshal.AsSpan(contacts);
 
     /// <summary>Who was in which trigger volume in the last step.</summary>
@@ -26,8 +27,9 @@ public sealed partial class PhysicsWorld
     {
         Refresh();
         Damp(deltaTime);
-        collisions.Find(this, deltaTime, settings.Gravity);
-        solver.Solve(this, collisions.Sets, deltaTime, settings);
+        collisions.Find(this, still, deltaTime, settings);
+        solver.Solve(this, still, collisions.Sets, deltaTime, settings);
+        still.Remember(this, collisions.Reaches, collisions, solver);
         ReportContacts();
         afterSolver?.Invoke(this);
         solver.MoveBodies(this);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Zell.Engine.Physics;
 
@@ -11,29 +12,46 @@ internal sealed class CollisionFinder
     private readonly ContactFinder contact = new();
     private readonly SurfaceContacts surface = new();
     private readonly List<int> nearby = [];
+    private readonly List<(int A, int B)> overlaps = [];
     private readonly List<TriggerEvent> triggers = [];
     private Bounds[] reaches = [];
     private Vector3[] ways = [];
     private ContactSet[] sets = new ContactSet[64];
+    private int reachCount;
     private int setCount;
 
     internal Span<ContactSet> Sets => sets.AsSpan(0, setCount);
 
     internal List<TriggerEvent> Triggers => triggers;
 
-    internal void Find(PhysicsWorld world, float deltaTime, Vector3 gravity)
+    /// <summary>Where each piece of a body comes in this step.</summary>
+    internal ReadOnlySpan<Bounds> Reaches => reaches.AsSpan(0, reachCount);
+
+    internal void Find(PhysicsWorld world, StillBodies still, float deltaTime, in PhysicsSettings settings)
     {
         setCount = 0;
         triggers.Clear();
-        MeasureReaches(world, deltaTime, gravity);
-        FindPairs(world, deltaTime);
+        MeasureReaches(world, deltaTime, settings.Gravity);
+        FindOverlaps(world.Pieces);
+        still.Recognise(world, Reaches, overlaps, deltaTime, settings);
+        foreach (var (a, b) in CollectionsMarshal.AsSpan(overlaps))
+        {
+            // Beside a still body all others are still too.
+            if (!still[world.Pieces[a].Body])
+            {
+                FindPair(world, world.Pieces[a], world.Pieces[b], deltaTime);
+            }
+        }
+
         for (var piece = 0; piece < world.Pieces.Length; piece++)
         {
-            FindInLevel(world, piece);
+            if (!still[world.Pieces[piece].Body])
+            {
+                FindInLevel(world, piece);
+            }
         }
     }
 
-    /// <summary>How far each piece comes in this step.</summary>
     private void MeasureReaches(PhysicsWorld world, float deltaTime, Vector3 gravity)
     {
         var pieces = world.Pieces;
@@ -43,6 +61,7 @@ internal sealed class CollisionFinder
             ways = new Vector3[pieces.Length * 2];
         }
 
+        reachCount = pieces.Length;
         for (var index = 0; index < pieces.Length; index++)
         {
             ways[index] = (world.Velocities[pieces[index].Body].Linear + (gravity * deltaTime)) * deltaTime;
@@ -50,9 +69,9 @@ internal sealed class CollisionFinder
         }
     }
 
-    private void FindPairs(PhysicsWorld world, float deltaTime)
+    private void FindOverlaps(ReadOnlySpan<PhysicsWorld.Piece> pieces)
     {
-        var pieces = world.Pieces;
+        overlaps.Clear();
         for (var a = 0; a < pieces.Length; a++)
         {
             var reach = reaches[a];
@@ -60,7 +79,7 @@ internal sealed class CollisionFinder
             {
                 if (reach.Overlaps(reaches[b]) && pieces[a].Body != pieces[b].Body)
                 {
-                    FindPair(world, pieces[a], pieces[b], deltaTime);
+                    overlaps.Add((a, b));
                 }
             }
         }

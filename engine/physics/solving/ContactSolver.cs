@@ -20,11 +20,11 @@ internal sealed class ContactSolver
     private ContactRow[] rows = [];
     private int contactCount;
 
-    internal void Solve(PhysicsWorld world, Span<ContactSet> sets, float deltaTime, in PhysicsSettings settings)
+    internal void Solve(PhysicsWorld world, StillBodies still, Span<ContactSet> sets, float deltaTime, in PhysicsSettings settings)
     {
         var part = deltaTime / Parts;
         var spring = ContactSpring.Of(part);
-        Start(world, sets, deltaTime, settings.Gravity);
+        Start(world, still, sets, deltaTime, settings.Gravity);
         for (var index = 0; index < Parts; index++)
         {
             AddGravity(world, settings.Gravity * part);
@@ -41,7 +41,10 @@ internal sealed class ContactSolver
 
             foreach (ref var body in bodies.AsSpan(0, world.DynamicCount))
             {
-                body.Move(part);
+                if (body.InverseMass > 0)
+                {
+                    body.Move(part);
+                }
             }
 
             // Once more without pushing out overlaps, so that this leaves no speed behind.
@@ -64,6 +67,9 @@ internal sealed class ContactSolver
         return sum;
     }
 
+    /// <summary>Whether a body was at rest before the last solve and is so after it, in the same place.</summary>
+    internal bool HasLeftAlone(int body) => bodies[body].IsUnmoved;
+
     /// <summary>Moves the bodies of the world to where the solved velocities brought them.</summary>
     internal void MoveBodies(PhysicsWorld world)
     {
@@ -79,7 +85,7 @@ internal sealed class ContactSolver
         }
     }
 
-    private void Start(PhysicsWorld world, ReadOnlySpan<ContactSet> sets, float deltaTime, Vector3 gravity)
+    private void Start(PhysicsWorld world, StillBodies still, ReadOnlySpan<ContactSet> sets, float deltaTime, Vector3 gravity)
     {
         var ground = world.DynamicCount;
         if (bodies.Length <= ground)
@@ -96,7 +102,12 @@ internal sealed class ContactSolver
         bodies[ground] = default;
         for (var index = 0; index < ground; index++)
         {
-            bodies[index].Start(world.Bodies[index], world.Velocities[index], world.Motions[index]);
+            // Without a mass nothing moves a body, not even gravity.
+            bodies[index] = default;
+            if (!still[index] && world.Velocities[index].InverseMass > 0)
+            {
+                bodies[index].Start(world.Bodies[index], world.Velocities[index], world.Motions[index]);
+            }
         }
 
         contactCount = sets.Length;
@@ -252,6 +263,7 @@ internal sealed class ContactSolver
             {
                 body.Linear = body.Angular = Vector3.Zero;
                 body.IsResting = true;
+                body.IsUnmoved = velocity.Linear == Vector3.Zero && velocity.Angular == Vector3.Zero;
             }
 
             (velocity.Linear, velocity.Angular) = (body.Linear, body.Angular);

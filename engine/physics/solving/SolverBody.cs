@@ -19,6 +19,9 @@ internal struct SolverBody
     /// <summary>Whether it keeps its place although it was solved.</summary>
     internal bool IsResting;
 
+    /// <summary>Whether it rested before as well.</summary>
+    internal bool IsUnmoved;
+
     /// <summary>The way of the centre of mass since the step began.</summary>
     internal Vector3 Way;
 
@@ -35,14 +38,9 @@ internal struct SolverBody
 
     internal void Start(in RigidBody body, in BodyVelocity velocity, in BodyMotion motion)
     {
-        this = default;
+        Linear = velocity.Linear;
+        Angular = velocity.Angular;
         InverseMass = velocity.InverseMass;
-        if (InverseMass > 0)
-        {
-            Linear = velocity.Linear;
-            Angular = velocity.Angular;
-        }
-
         Rotation = body.Pose.Rotation;
         CenterOfMass = body.Pose.ToWorld(motion.CenterOfMass);
 

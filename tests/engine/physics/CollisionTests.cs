@@ -19,6 +19,46 @@ public class CollisionTests
         }
     }
 
+    /// <summary>A step leaves out what lies still, but must notice when something about it changes.</summary>
+    [Theory]
+    [InlineData("taken away")]
+    [InlineData("moved away")]
+    [InlineData("out of play")]
+    [InlineData("no ground")]
+    public void AStackFallsWhenItLosesWhatItStoodOn(string change)
+    {
+        var playground = new Playground(stacks: 2, others: 0);
+        var world = playground.World;
+        Run(playground, seconds: 3);
+        var standing = playground.Hash();
+        playground.Step();
+        Assert.Equal(standing, playground.Hash());
+
+        var (bodies, velocities, motions, level) =
+            (world.Bodies[..10].ToArray(), world.Velocities.ToArray(), world.Motions.ToArray(), world.Level);
+        world.Clear();
+        for (var index = change == "taken away" ? 1 : 0; index < 10; index++)
+        {
+            world.Add(bodies[index], velocities[index], motions[index]);
+        }
+
+        world.Build(change == "no ground" ? StaticLevel.Empty : level);
+        if (change == "moved away")
+        {
+            world.Bodies[0].Pose = new RigidPose(new Vector3(9, 0.5f, 0), Quaternion.Identity);
+        }
+        else if (change == "out of play")
+        {
+            world.Bodies[0].Collider = null;
+        }
+
+        var top = world.DynamicCount - 6;
+        Run(playground, seconds: 1);
+
+        Assert.InRange(world.GetPosition(top).Y, -20, 3.6f);
+        Assert.Equal(change != "no ground", world.GetPosition(world.DynamicCount - 1).Y > 4.4f);
+    }
+
     [Fact]
     public void FastCarsThatMeetHeadOnStop()
     {
