@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Text;
 
 namespace Zell.Engine.Transport;
 
@@ -56,6 +57,13 @@ public ref struct BitReader(ReadOnlySpan<byte> memory)
 
         position = (start + count) * 8L;
         return memory.Slice(start, count);
+    }
+
+    /// <summary>A short text, or none when it claims to be longer than one can be.</summary>
+    public string ReadText()
+    {
+        var length = ReadUShort();
+        return Encoding.UTF8.GetString(ReadBytes(length <= BitWriter.MaxTextSize ? length : int.MaxValue));
     }
 
     /// <summary>Everything from the next byte border to the end.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Unicode;
 
 namespace Zell.Engine.Transport;
 
@@ -8,6 +9,8 @@ namespace Zell.Engine.Transport;
 /// </summary>
 public ref struct BitWriter(Span<byte> memory)
 {
+    internal const int MaxTextSize = 62;
+
     private readonly Span<byte> memory = memory;
     private ulong pending;
     private int pendingBits;
@@ -60,6 +63,14 @@ public ref struct BitWriter(Span<byte> memory)
         bytes.CopyTo(memory[written..]);
         written += bytes.Length;
         return true;
+    }
+
+    /// <summary>Writes a short text: what is over 62 bytes of UTF-8 is cut off.</summary>
+    public bool WriteText(string text)
+    {
+        Span<byte> bytes = stackalloc byte[MaxTextSize];
+        Utf8.FromUtf16(text, bytes, out _, out var length);
+        return HasRoomFor(sizeof(ushort) + length) && WriteUShort((ushort)length) && WriteBytes(bytes[..length]);
     }
 
     /// <summary>Completes the last byte and returns everything written. Writing may go on afterwards.</summary>

@@ -19,7 +19,7 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
     {
         disconnectRequests = world.Query<HcNetConnectionComponent, HcNetRequestDisconnectComponent>();
         Entities.Singleton<HcTime>().maxUpdatesPerFrame = 1;
-        Entities.Add<HcNetClientTime>(Entities.SingletonEntity<HcTime>());
+        Entities.Add(Entities.SingletonEntity<HcTime>(), default(HcNetClientTime));
     }
 
     /// <summary>Asked for what goes along with the request to play. Must be set before <see cref="Connect"/>.</summary>
@@ -49,8 +49,9 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
     public HcNetworkClientStatus ClientStatus => GetClientConnectionState() switch
     {
         ConnectionState.Connecting => HcNetworkClientStatus.Connecting,
-        ConnectionState.Connected when Entities.Has<HcNetAcceptedClientComponent>(ClientConnectionEntity) => HcNetworkClientStatus.Connected,
-        ConnectionState.Connected => HcNetworkClientStatus.AwaitingAuth,
+        ConnectionState.Connected => Entities.Has<HcNetAcceptedClientComponent>(ClientConnectionEntity)
+            ? HcNetworkClientStatus.Connected
+            : HcNetworkClientStatus.AwaitingAuth,
         ConnectionState.Disconnected => HcNetworkClientStatus.Disconnected,
         _ => HcNetworkClientStatus.None,
     };
@@ -81,8 +82,7 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
     /// <summary>Begins to call the server and to ask it whether the client may play. Returns the entity of the connection.</summary>
     public Entity Connect(IHcNetDriverConfiguration configuration, IPEndPoint endPoint)
     {
-        var callback = OnSerializeClientAuthRequestFunc
-            ?? throw new InvalidOperationException("OnSerializeClientAuthRequestFunc has not been set!");
+        var callback = OnSerializeClientAuthRequestFunc.Required();
         EndPoint = endPoint;
         var connection = World.System<HcNetDriverSystem>().Connect(configuration, endPoint);
         var entity = Entities.Create();
@@ -132,13 +132,12 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
         }
         else if (Entities.TryRead<HcRpcClientConnected>(rpc, out var connected) && connected.clientNetworkId != ClientNetworkId)
         {
-            (OnRemoteClientConnectedFunc ?? throw new InvalidOperationException("OnRemoteClientConnectedFunc has not been set!"))(
-                connected, ref reader);
+            OnRemoteClientConnectedFunc.Required()(connected, ref reader);
         }
         else if (Entities.TryRead<HcRpcClientDisconnected>(rpc, out var left) && left.clientNetworkId != ClientNetworkId)
         {
             networkIdToPlayerEntity.Remove(left.clientNetworkId);
-            (OnRemoteClientDisconnectedFunc ?? throw new InvalidOperationException("OnRemoteClientDisconnectedFunc has not been set!"))(left);
+            OnRemoteClientDisconnectedFunc.Required()(left);
         }
     }
 
@@ -156,8 +155,7 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
 
         Entities.Add<HcNetAcceptedClientComponent>(ClientConnectionEntity);
         Entities.Add(ClientConnectionEntity, new HcNetIdComponent { id = response.clientNetworkId });
-        (OnClientAuthResponseReceivedFunc ?? throw new InvalidOperationException("OnClientAuthResponseReceivedFunc has not been set!"))(
-            response, ref reader);
+        OnClientAuthResponseReceivedFunc.Required()(response, ref reader);
         ClientNetworkId = response.clientNetworkId;
     }
 
@@ -172,7 +170,7 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
         Entities.Remove<HcNetAcceptedClientComponent>(ClientConnectionEntity);
         Entities.Remove<HcNetIdComponent>(ClientConnectionEntity);
         networkIdToPlayerEntity.Remove(ClientNetworkId);
-        (OnClientDisconnectedFunc ?? throw new InvalidOperationException("OnClientDisconnectedFunc has not been set!"))(disconnected.reason);
+        OnClientDisconnectedFunc.Required()(disconnected.reason);
     }
 
     private void Disconnect()

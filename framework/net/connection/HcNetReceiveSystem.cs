@@ -56,7 +56,8 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
                 break;
 
             // A client that may not play yet has nothing to say on a match.
-            case HcNetProtocol.PlayerInput when message.Length > HcNetInputMessage.HeaderSize && connection.Has<HcNetAcceptedClientComponent>():
+            case HcNetProtocol.PlayerInput
+                when message.Length > HcNetInputMessage.HeaderSize && connection.Has<HcNetAcceptedClientComponent>():
                 HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
                 ack.ClientLastReceivedSnapshotTick = reader.ReadUInt();
                 ack.ClientSnapshotAckMask.Deserialize(ref reader);

@@ -82,7 +82,7 @@ public sealed partial class HcNetServerSystem
             return;
         }
 
-        var callback = OnClientAuthRequest ?? throw new InvalidOperationException("OnClientAuthRequest has not been set!");
+        var callback = OnClientAuthRequest.Required();
         var id = Entities.Read<HcNetIdComponent>(connection).id;
         scoped var reader = new BitReader(Entities.Buffer<HcNetRpcByteData>(rpc).Bytes);
         var writer = new BitWriter(stackalloc byte[MaxDataSize]);
@@ -97,7 +97,7 @@ public sealed partial class HcNetServerSystem
         Entities.Add<HcNetAcceptedClientComponent>(connection);
         driver.Admit(Entities.Read<HcNetConnectionComponent>(connection).connection);
         Introduce(id, connection);
-        (OnClientConnected ?? throw new InvalidOperationException("OnClientConnected has not been set!"))(id);
+        OnClientConnected.Required()(id);
     }
 
     /// <summary>Says so once for each client, or one of them could fill the disk.</summary>
@@ -134,7 +134,7 @@ public sealed partial class HcNetServerSystem
     private void TellOfPlayer(Entity connection, int networkId, bool isLocalPlayer)
     {
         var writer = new BitWriter(stackalloc byte[MaxDataSize]);
-        var callback = OnSerializeClientData ?? throw new InvalidOperationException("OnSerializeClientData has not been set!");
+        var callback = OnSerializeClientData.Required();
         callback(networkId, isLocalPlayer, ref writer);
         Rpcs.SendRpc(connection, new HcRpcClientConnected { clientNetworkId = networkId }, writer.Finish());
     }
@@ -188,7 +188,7 @@ public sealed partial class HcNetServerSystem
             networkIdToPlayerEntity.Remove(id);
             networkIds.GiveBack(id);
             Rpcs.BroadcastRpc(new HcRpcClientDisconnected { clientNetworkId = id });
-            (OnClientDisconnected ?? throw new InvalidOperationException("OnClientDisconnected has not been set!"))(id);
+            OnClientDisconnected.Required()(id);
         }
     }
 

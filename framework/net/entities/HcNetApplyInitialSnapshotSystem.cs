@@ -4,7 +4,7 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
 
-/// <summary>On a client: gives all entities the state of a tick that the server has sent, before the client computes on from there.</summary>
+/// <summary>On a client: gives all entities their state of the tick that the server has sent last, to compute on from there.</summary>
 [UpdateIn<HcFixedStepGroup>, UpdateAfter<HcNetEntitySpawnGroup>, UpdateBefore<PhysicsBuildSystem>, UpdateBefore<HcNetEntityPredictionGroup>]
 public sealed class HcNetApplyInitialSnapshotSystem(World world) : EntitySystem(world)
 {

@@ -102,7 +102,8 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
     {
         foreach (var entity in predictedSpawns.CopyEntities())
         {
-            if ((long)LastValidatedTick - Entities.Read<HcNetPredictedEntitySpawn>(entity).spawnedTick > HcNetPredictedEntitySpawn.MaxLifeTime)
+            var age = (long)LastValidatedTick - Entities.Read<HcNetPredictedEntitySpawn>(entity).spawnedTick;
+            if (age > HcNetPredictedEntitySpawn.MaxLifeTime)
             {
                 Entities.Destroy(entity);
             }

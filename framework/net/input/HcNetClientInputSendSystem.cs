@@ -34,7 +34,7 @@ public sealed class HcNetClientInputSendSystem<TInput, TInputCom>(World world) :
         }
     }
 
-    /// <summary>The input as the server will read it. Whoever computes with finer numbers than the server is corrected all the time.</summary>
+    /// <summary>The input as the server will read it: with finer numbers the client would be corrected all the time.</summary>
     private TInput AsSent(TInput input, uint tick)
     {
         var writer = new BitWriter(message);

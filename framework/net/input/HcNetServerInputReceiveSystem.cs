@@ -6,7 +6,8 @@ namespace Zell.Halcyon.Net;
 
 /// <summary>On a server: keeps the inputs that have arrived in time, and notes which, for the clients to see.</summary>
 [UpdateIn<HcFixedStepGroup>, UpdateAfter<HcPlayerInputSystem>, UpdateBefore<HcNetEntitySpawnGroup>, UpdateAlways]
-public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntitySystem(world) where TInput : struct, IHcNetPlayerInput<TInput>
+public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntitySystem(world)
+    where TInput : struct, IHcNetPlayerInput<TInput>
 {
     protected override void OnUpdate()
     {

@@ -19,7 +19,8 @@ public sealed class HcNetPhysicsStepSystem : EntitySystem
     {
         if (world.Find<PhysicsStepSystem>() is not { } step || world.Find<PhysicsExportSystem>() is not { } export)
         {
-            throw new InvalidOperationException("You need to create HcPhysicsStepSystem after the default physics systems have been created");
+            throw new InvalidOperationException(
+                "You need to create HcPhysicsStepSystem after the default physics systems have been created");
         }
 
         step.Enabled = export.Enabled = false;

@@ -95,7 +95,7 @@ public sealed class HcNetRpcSystem(World world) : EntitySystem(world)
         foreach (var connection in connections)
         {
             var calls = connection.Buffer<HcNetInRpcBufferElement>();
-            if (calls.Count > 0 && !TryReceive(calls.Bytes, connection.Entity, commands) && !connection.Has<HcNetRequestDisconnectComponent>())
+            if (!TryReceive(calls.Bytes, connection.Entity, commands) && !connection.Has<HcNetRequestDisconnectComponent>())
             {
                 commands.Add(connection.Entity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.LostConnection });
             }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
 
@@ -32,7 +33,7 @@ internal sealed class HcNetRpcType<T>() : HcNetRpcType(Component<T>.Type.StableH
         commands.Add(received, new HcNetRpcRecvRequestComponent { sourceConnectionEntity = connection });
         if (T.HasData)
         {
-            commands.AddBuffer(received, System.Runtime.InteropServices.MemoryMarshal.Cast<byte, HcNetRpcByteData>(data));
+            commands.AddBuffer(received, MemoryMarshal.Cast<byte, HcNetRpcByteData>(data));
         }
 
         return true;

@@ -123,7 +123,8 @@ internal sealed class HcNetClientEntityKind<TEntity, TSnapshot, TSpawnRequest> :
     {
         foreach (var row in predictedSpawns)
         {
-            if (predictedSpawnHistories.TryGetSnapshotBuffer(row.Entity, out var history) && history.GetSnapshotAtTick(tick, out var snapshot))
+            if (predictedSpawnHistories.TryGetSnapshotBuffer(row.Entity, out var history)
+                && history.GetSnapshotAtTick(tick, out var snapshot))
             {
                 kind.Apply(row, snapshot, HcNetReferenceResolver.AsStored);
             }

@@ -33,8 +33,14 @@ public sealed class HcNetEntityPriorityUpdateBuffer(int capacity)
         return index;
     }
 
-    /// <summary>Sets how much the client cares about an entity that the buffer knows.</summary>
-    public void SetEntityRelevance(int netEntId, float relevance) => priorityBuffer[elements[netEntId].Index].relevance = relevance;
+    /// <summary>Sets how much the client cares about an entity. One that it was never to be sent has yet to be known here.</summary>
+    public void SetEntityRelevance(int netEntId, float relevance)
+    {
+        if (elements.TryGetValue(netEntId, out var element))
+        {
+            priorityBuffer[element.Index].relevance = relevance;
+        }
+    }
 
     /// <summary>Forgets an entity that is gone. If the client may know it, it will be told.</summary>
     public void RemoveEntityEntry(int netEntId)

@@ -15,6 +15,9 @@ public class HcNetEntitySerializer(IReadOnlyList<HcNetEntityKind> kinds) : IHcNe
 
     public HcNetEntityPriorityBufferClientMap PriorityBufferClientMap { get; private set; } = new(0, 0);
 
+    /// <summary>What each client cares about. Without it they care about everything alike.</summary>
+    public IHcNetEntityRelevanceCalculator? RelevanceCalculator { get; set; }
+
     public void Initialize(World world, IHcNetDriverConfiguration driverConfiguration)
     {
         serverKinds = [.. kinds.Select(kind => kind.CreateServerSide(world))];
@@ -30,7 +33,7 @@ public class HcNetEntitySerializer(IReadOnlyList<HcNetEntityKind> kinds) : IHcNe
         }
     }
 
-    public void SendSnapshots(uint currentTick) => sender?.Send(currentTick);
+    public void SendSnapshots(uint currentTick) => sender?.Send(currentTick, RelevanceCalculator);
 
     public void UnregisterEntitySnapshot(int netEntId)
     {

@@ -10,7 +10,8 @@ internal abstract class HcNetServerEntityKind
     internal abstract void Save(uint tick);
 
     /// <summary>Adds every entity to the list of those that a client is to be sent.</summary>
-    internal abstract void AddTo(List<HcNetPrioritisedEntity> entities, int kind, HcNetEntityPriorityUpdateBuffer client, uint tick, float fixedDeltaTime);
+    internal abstract void AddTo(
+        List<HcNetPrioritisedEntity> entities, int kind, HcNetEntityPriorityUpdateBuffer client, uint tick, float fixedDeltaTime);
 
     /// <summary>The records on which an entity's new one can be built, by what the client has of it.</summary>
     internal abstract HcNetBaselines FindBaselines(

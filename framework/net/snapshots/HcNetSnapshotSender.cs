@@ -21,7 +21,7 @@ internal sealed class HcNetSnapshotSender(
     private readonly List<HcNetPrioritisedEntity> entities = [];
     private readonly List<int> sentElements = [];
 
-    internal void Send(uint tick)
+    internal void Send(uint tick, IHcNetEntityRelevanceCalculator? relevance)
     {
         var driver = world.System<HcNetDriverSystem>().Driver!;
         var localTime = HcNetUtility.GetTimestampMs();
@@ -32,6 +32,7 @@ internal sealed class HcNetSnapshotSender(
             ref var ack = ref row.Write<HcNetSnapshotAckComponent>();
             var client = clients.GetOrCreateBufferForEntity(row.Entity);
             client.Despawns.Confirm(ack.ClientLastReceivedSnapshotTick);
+            relevance?.Calculate(row.Read<HcNetIdComponent>().id, client);
             Gather(client, tick, fixedDeltaTime);
 
             var snapshot = Write(client, ack, tick, localTime, out var despawnCount);
@@ -99,7 +100,8 @@ internal sealed class HcNetSnapshotSender(
     }
 
     /// <summary>Writes as many entities as fit, the most urgent first. A record that does not fit leaves no trace.</summary>
-    private void WriteMostUrgent(ref AdaptiveWriter writer, HcNetEntityPriorityUpdateBuffer client, in HcNetSnapshotAckComponent ack, uint tick)
+    private void WriteMostUrgent(
+        ref AdaptiveWriter writer, HcNetEntityPriorityUpdateBuffer client, in HcNetSnapshotAckComponent ack, uint tick)
     {
         CollectionsMarshal.AsSpan(entities).Sort(MostUrgentFirst);
         sentElements.Clear();

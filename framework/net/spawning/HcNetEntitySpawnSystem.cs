@@ -46,10 +46,10 @@ public abstract partial class HcNetEntitySpawnSystem<TEntity, TSpawnRequest, TSn
         {
             OnServerUpdate();
         }
-        else if (World.Find<HcNetClientEntitySystem>() is { } client && client.LastValidatedTick != previouslyReceivedTick)
+        else if (World.Find<HcNetClientEntitySystem>() is { } entitySystem && entitySystem.LastValidatedTick != previouslyReceivedTick)
         {
-            previouslyReceivedTick = client.LastValidatedTick;
-            SpawnRequested(client);
+            previouslyReceivedTick = entitySystem.LastValidatedTick;
+            SpawnRequested(entitySystem);
             OnClientUpdate();
         }
     }
@@ -75,7 +75,7 @@ public abstract partial class HcNetEntitySpawnSystem<TEntity, TSpawnRequest, TSn
     {
     }
 
-    private void SpawnRequested(HcNetClientEntitySystem client)
+    private void SpawnRequested(HcNetClientEntitySystem entitySystem)
     {
         var requests = Entities.Buffer<TSpawnRequest>(Entities.SingletonEntity<HcNetEntitySpawnRequestEntity>());
         if (requests.Count == 0)
@@ -98,7 +98,7 @@ public abstract partial class HcNetEntitySpawnSystem<TEntity, TSpawnRequest, TSn
                 // The first who asks for a request gets it.
                 if (availableIndices.Remove(index))
                 {
-                    Adopt(client, entity, requests[index].NetEntId);
+                    Adopt(entitySystem, entity, requests[index].NetEntId);
                 }
             }
         }
@@ -110,12 +110,12 @@ public abstract partial class HcNetEntitySpawnSystem<TEntity, TSpawnRequest, TSn
     }
 
     /// <summary>Makes a predicted entity the one that the server means by the id.</summary>
-    private void Adopt(HcNetClientEntitySystem client, Entity entity, int netEntId)
+    private void Adopt(HcNetClientEntitySystem entitySystem, Entity entity, int netEntId)
     {
         Barrier.Commands.Add(entity, new HcNetEntity(netEntId));
         Barrier.Commands.Add(entity, new HcNetDetectedEntity { netEntId = netEntId });
         Barrier.Commands.Remove<HcNetPredictedEntitySpawn>(entity);
-        client.Register(netEntId, entity);
-        client.Deserializer.RemovePredictedSpawnedEntitySnapshot<TEntity>(entity);
+        entitySystem.Register(netEntId, entity);
+        entitySystem.Deserializer.RemovePredictedSpawnedEntitySnapshot<TEntity>(entity);
     }
 }

@@ -86,6 +86,23 @@ public class BitStreamTests
     }
 
     [Fact]
+    public void TextsAreShort()
+    {
+        var writer = new BitWriter(new byte[200]);
+        writer.WriteText("Zoë");
+        writer.WriteText(new string('ü', 40));
+        writer.WriteText("");
+        writer.WriteUShort(63);
+        writer.WriteBytes(new byte[63]);
+
+        var reader = new BitReader(writer.Finish());
+        Assert.Equal(("Zoë", new string('ü', 31), ""), (reader.ReadText(), reader.ReadText(), reader.ReadText()));
+        Assert.Equal(0, reader.FailedReads);
+        Assert.Equal("", reader.ReadText());
+        Assert.Equal(1, reader.FailedReads);
+    }
+
+    [Fact]
     public void ReadingPastTheEndGivesZerosForGood()
     {
         var reader = new BitReader([0xFF, 0xFF]);

@@ -172,7 +172,8 @@ public sealed class NetDriverTests : IDisposable
         var first = OverABadLine();
         Assert.Equal(first, OverABadLine());
 
-        var (unreliable, reliable) = (first.Where(message => message.Kind == 0).ToList(), first.Where(message => message.Kind == 1).ToList());
+        var unreliable = first.Where(message => message.Kind == 0).ToList();
+        var reliable = first.Where(message => message.Kind == 1);
         Assert.InRange(unreliable.Count, 850, 950);
         Assert.All(unreliable, message => Assert.InRange(message.Late, 3, 5));
         Assert.Equal(Enumerable.Range(0, 1000), reliable.Select(message => message.Number));

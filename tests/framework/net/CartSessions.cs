@@ -38,7 +38,8 @@ internal sealed class CartServer(IHcNetDriverConfiguration configuration, IPEndP
 
 internal sealed class CartClient(
     IHcNetDriverConfiguration configuration, IPEndPoint endPoint, byte word, Func<CartInput> controls, params HcNetEntityKind[] kinds)
-    : HcNetClientSessionState<CartInput, CartInputComponent>(configuration, endPoint, new HcNetEntityDeserializer(kinds), "player", "player")
+    : HcNetClientSessionState<CartInput, CartInputComponent>(
+        configuration, endPoint, new HcNetEntityDeserializer(kinds), "player", "player")
 {
     private IHcSession session = null!;
 

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Runtime.InteropServices;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
@@ -120,7 +121,7 @@ public sealed class HostilePeerTests : CartMatch
             head.WriteBytes(records.Finish());
             head.WriteBytes(Noise(0).AsSpan(1, random.Next(100)));
             var buffer = world.Entities.Buffer<HcNetInSnapshotBufferElement>(connection);
-            head.Finish().CopyTo(System.Runtime.InteropServices.MemoryMarshal.AsBytes(buffer.Append(head.Length)));
+            head.Finish().CopyTo(MemoryMarshal.AsBytes(buffer.Append(head.Length)));
             deserializer.ReceiveSnapshot(connection, [], [], previousReceivedTick: 0);
             Assert.Equal(0, buffer.Count);
         }

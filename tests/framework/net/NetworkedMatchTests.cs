@@ -141,7 +141,8 @@ public sealed class NetworkedMatchTests : CartMatch
         (Configuration.UseSimulator, Configuration.SimulatorPacketDropPercentage) = (true, 5);
         StartServer();
         var throws = 0;
-        var players = Enumerable.Range(0, 3).Select(_ => Join(controls: () => new CartInput { Push = 1, Throw = throws++ % 40 == 0 })).ToList();
+        CartInput Controls() => new() { Push = 1, Throw = throws++ % 40 == 0 };
+        var players = Enumerable.Range(0, 3).Select(_ => Join(controls: Controls)).ToList();
         RunUntil(() => players.TrueForAll(player => player.Plays));
         Keeping = false;
 

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Zell.Engine.Entities;
+using Zell.Engine.Physics;
 using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Tests.Net;
@@ -14,7 +16,8 @@ public class SnapshotBookkeepingTests
     [InlineData(100, 99, 97, 90, 8, 4, 0, 10)]
     [InlineData(50, 49, 49, 48, 8, 4, 0, 8)]
     [InlineData(100, 98, 96, 94, int.MinValue, int.MaxValue, 7, int.MinValue)]
-    public void NumbersGoOnAsTheyDidIfThatExplainsThem(uint tick, uint tick0, uint tick1, uint tick2, int value0, int value1, int value2, int foretold) =>
+    public void NumbersGoOnAsTheyDidIfThatExplainsThem(
+        uint tick, uint tick0, uint tick1, uint tick2, int value0, int value1, int value2, int foretold) =>
         Assert.Equal(foretold, new HcNetDeltaPredictor(tick, tick0, tick1, tick2).PredictInt(value0, value1, value2));
 
     [Fact]
@@ -139,6 +142,22 @@ public class SnapshotBookkeepingTests
         Assert.Equal(0.05f + (0.1f * 3 / 60 / 0.033f), sent.CalculatePriority(100, 0.033f, 1 / 60f), 0.001f);
     }
 
+    [Theory]
+    [InlineData(5, 1)]
+    [InlineData(60, 0)]
+    [InlineData(36.05551f, 0.5f)]
+    public void WhatIsFarAwayMattersLess(float distance, float relevance)
+    {
+        var world = new World("Server");
+        var entity = world.Entities.Create();
+        world.Entities.Add(entity, new HcNetEntity(3));
+        world.Entities.Add(entity, new Translation { Value = new Vector3(100, 0, distance) });
+        var client = new HcNetEntityPriorityUpdateBuffer(1);
+        var element = client.GetOrCreateElementIndexForEntity(3, entity);
+        new FromHundred(world).Calculate(1, client);
+        Assert.Equal(relevance, client[element].relevance, 0.001f);
+    }
+
     [Fact]
     public void AClientIsToldOfADespawnUntilItHasReadOfIt()
     {
@@ -200,5 +219,14 @@ public class SnapshotBookkeepingTests
         ahead.ReadInputAck(new HcNetBitFlags<ushort>(ushort.MaxValue), 106, previousTick: 105);
         ahead.Update(4);
         Assert.Equal(11u, ahead.GetRequired(1));
+    }
+
+    private sealed class FromHundred(World world) : HcNetDistanceRelevanceCalculator(world)
+    {
+        protected override float MinDistance => 10;
+
+        protected override float MaxDistance => 50;
+
+        protected override Vector3 GetClientObserverPosition(int playerId) => new(100, 0, 0);
     }
 }
