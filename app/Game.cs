@@ -1,12 +1,10 @@
 using System.Diagnostics;
-using System.Numerics;
+using Zell.Clankers.Rendering;
 using Zell.Engine;
-using Zell.Engine.Canvas;
 using Zell.Engine.Desktop;
 using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Loop;
-using Zell.Engine.Maths;
 
 namespace Zell.Clankers.App;
 
@@ -15,45 +13,71 @@ public static class Game
 {
     private const string Name = "Clankers";
 
+    /// <summary>Frames until a picture is taken: what loads in the first ones is there by then.</summary>
+    private const int PictureFrame = 10;
+
+    private static int errors;
+
     public static int Run(string[] arguments)
     {
-        EngineLog.Written += entry =>
-            Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
+        EngineLog.Written += Write;
+        var options = GameOptions.Parse(arguments);
         using var runtime = new Runtime();
         using var window = new DesktopWindow(new WindowSettings { Title = Name });
-        using var canvas = new CanvasSurface(window);
-        var previous = Stopwatch.GetTimestamp();
         window.Connect(runtime);
-        runtime.Loop.Append(FramePhase.Update, typeof(Game), () =>
-        {
-            if (runtime.Devices.Keyboard.WasPressed(Key.Escape))
-            {
-                window.RequestClose();
-            }
-        });
-        while (!window.IsCloseRequested)
+        ModelFile.Register(runtime.Content);
+        using var screen = new GameScreen(runtime, window);
+        var start = Open(runtime, options);
+        runtime.Loop.Append(FramePhase.Update, typeof(Game), () => CloseOnEscape(runtime, window));
+
+        var (began, previous) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp());
+        while (!window.IsCloseRequested && start is not ({ HasEnded: true } or { HasFailed: true }))
         {
             var now = Stopwatch.GetTimestamp();
             runtime.RunFrame((float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds);
             previous = now;
-            if (window.Width > 0)
+            if (options.Picture is not null && runtime.Time.FrameCount == PictureFrame)
             {
-                Draw(window, canvas);
+                window.Graphics.ReadPixels().SavePng(options.Picture);
+                break;
             }
 
             window.Present();
+            if (Stopwatch.GetElapsedTime(began).TotalSeconds > options.Seconds)
+            {
+                return errors == 0 ? 0 : 1;
+            }
         }
 
-        return 0;
+        return start is { HasFailed: true } ? 1 : 0;
     }
 
-    private static void Draw(DesktopWindow window, CanvasSurface canvas)
+    private static StartUp? Open(Runtime runtime, GameOptions options)
     {
-        window.Graphics.SetTarget(RenderTarget.Screen);
-        window.Graphics.Clear(new Vector4(0.13f, 0.15f, 0.27f, 1), depth: true);
-        var painter = canvas.Begin();
-        var style = new TextStyle(Math.Min(window.Height / 5f, window.Width / 6f), FontWeight.Moulded);
-        painter.Text(Name, new Vector2((window.Width - painter.Measure(Name, style)) / 2, window.Height / 2f), style, Color.Hex(0xFFF8EC));
-        canvas.End();
+        if (options.Showcase is null)
+        {
+            return new StartUp(runtime);
+        }
+
+        if (!Showcase.Open(options.Showcase))
+        {
+            EngineLog.Error($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");
+        }
+
+        return null;
+    }
+
+    private static void CloseOnEscape(Runtime runtime, DesktopWindow window)
+    {
+        if (runtime.Devices.Keyboard.WasPressed(Key.Escape))
+        {
+            window.RequestClose();
+        }
+    }
+
+    private static void Write(LogEntry entry)
+    {
+        errors += entry.Level == LogLevel.Error ? 1 : 0;
+        Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
     }
 }

@@ -60,6 +60,7 @@ internal sealed unsafe class DeviceFeed : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 devices.Keyboard.ReleaseAll();
+                devices.Touches.CancelAll();
                 break;
             case >= SDL_EventType.SDL_EVENT_MOUSE_MOTION and <= SDL_EventType.SDL_EVENT_MOUSE_WHEEL
                 or SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:

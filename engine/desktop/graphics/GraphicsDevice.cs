@@ -10,6 +10,8 @@ namespace Zell.Engine.Desktop;
 /// </summary>
 public sealed unsafe partial class GraphicsDevice : IDisposable
 {
+    private static readonly string[] SoftwareDrivers = ["llvmpipe", "softpipe", "swiftshader", "software", "microsoft basic"];
+
     private readonly DebugProc? listener;   // kept here, or the collector takes it while the driver still calls it
 
     internal GraphicsDevice(GL gl, bool reportErrors)
@@ -30,6 +32,9 @@ public sealed unsafe partial class GraphicsDevice : IDisposable
 
     /// <summary>The graphics card and its driver.</summary>
     public string Name { get; }
+
+    /// <summary>The processor draws, as there is no graphics card: what is beautiful and dear should be left out.</summary>
+    public bool IsSoftware => SoftwareDrivers.Any(name => Name.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Wrong calls so far; counted only when the window was asked to report them.</summary>
     public int ErrorCount { get; private set; }

@@ -11,8 +11,13 @@ namespace Zell.Engine.Desktop;
 /// </summary>
 public sealed unsafe class DesktopWindow : IDisposable
 {
+    private const long UnseenFrame = 1_000_000_000 / 60;
+
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
+    private readonly bool waitsForDisplay;
+    private readonly bool isInvisible;
+    private long lastPresent;
     private Runtime? runtime;
     private DeviceFeed? feed;
 
@@ -30,7 +35,9 @@ public sealed unsafe class DesktopWindow : IDisposable
         Require(window != null, "open a window");
         context = SDL_GL_CreateContext(window);
         Require(context != null, "start OpenGL 3.3");
-        SDL_GL_SetSwapInterval(settings.VerticalSync ? 1 : 0);
+        waitsForDisplay = settings.VerticalSync;
+        isInvisible = SDL_GetCurrentVideoDriver() == "offscreen";
+        SDL_GL_SetSwapInterval(waitsForDisplay ? 1 : 0);
         Graphics = new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name)), settings.ReportGraphicsErrors);
         ReadSize();
     }
@@ -111,11 +118,17 @@ public sealed unsafe class DesktopWindow : IDisposable
         }
     }
 
-    /// <summary>Shows what was drawn.</summary>
+    /// <summary>Shows what was drawn. With vertical sync, what nobody can see takes its time too: 60 frames a second.</summary>
     public void Present()
     {
         SDL_GL_SwapWindow(window);
         Graphics.EndFrame();
+        if (waitsForDisplay && (isInvisible || Width == 0))
+        {
+            var left = lastPresent + UnseenFrame - (long)SDL_GetTicksNS();
+            SDL_DelayPrecise((ulong)Math.Clamp(left, 0, UnseenFrame));
+            lastPresent = (long)SDL_GetTicksNS();
+        }
     }
 
     public void Dispose()
