@@ -47,11 +47,11 @@ public sealed class PipelineSettings : DataAsset
     public bool SoftShadows { get; set; } = true;
 
     /// <summary>Size of the whole shadow map.</summary>
-    public int ShadowResolution { get; set; } = 2048;
+    public int ShadowResolution { get; set; } = 3072;
 
     public float ShadowDistance { get; set; } = 50;
 
-    public ShadowCascades Cascades { get; set; } = ShadowCascades.One;
+    public ShadowCascades Cascades { get; set; } = ShadowCascades.Two;
 
     /// <summary>In texels: how far a shadow starts behind the surface that casts it, and how much that one shrinks.</summary>
     public float ShadowDepthBias { get; set; } = 1;

@@ -54,6 +54,7 @@ public sealed class ShadowTests(GraphicsThread graphics)
     {
         using var studio = new Studio(window);
         studio.BuildYard();
+        (studio.Settings.ShadowResolution, studio.Settings.Cascades) = (2048, ShadowCascades.One);
         studio.Draw();
         Assert.Equal((2048, 2048), Shadows(studio).MapSize);
         Assert.Equal(default, studio.Commands.GetGlobalMatrix("_MainLightWorldToShadow", 1));
