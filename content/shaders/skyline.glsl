@@ -17,7 +17,7 @@ void main() {
     vec2 f = abs(fract(place) - 0.5), id = floor(place);
     float window = step(f.x, 0.3) * step(f.y, 0.28) * wall;
     float lamp = step(0.86, fract(dot(id, vec2(0.7549, 0.5698)) + fract(id.x * 0.37) * 0.5));
-    vec3 colour = vColour * (_SkyLight * (0.55 + 0.35 * n.y) * vOpen + _MainLightColour * max(dot(n, _MainLightDirection), 0.0) * 0.75);
+    vec3 colour = vColour * (_SkyLight * (0.55 + 0.35 * n.y) + _MainLightColour * max(dot(n, _MainLightDirection), 0.0) * 0.75);
     vec3 glass = vColour * 0.45 + sky(reflect(normalize(vAt - _CameraPosition), n)) * 0.25;
     colour = mix(colour, mix(glass, vec3(1.5, 1.05, 0.5), lamp), window * 0.5);
     colour += vColour * vSurface.z;

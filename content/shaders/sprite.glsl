@@ -2,20 +2,28 @@
 #include "frame.glsl"
 #ifdef VERTEX
 layout(location = 0) in vec3 aPlace;
-layout(location = 1) in vec3 aPicture;      // corner, kind
+layout(location = 1) in vec3 aPicture;      // corner, kind with a turn after the point
 layout(location = 2) in vec4 aColour;
-out vec3 vAt, vPicture;
+out vec3 vAt;
+out vec2 vCorner;
 out vec4 vColour;
+flat out vec2 vTurn;
+flat out int vKind;
 void main() {
     vAt = aPlace;
-    vPicture = aPicture;
+    vTurn = vec2(sin(fract(aPicture.z) * 6.283), cos(fract(aPicture.z) * 6.283));
+    vCorner = aPicture.xy;
+    vKind = int(aPicture.z);
     vColour = aColour;
     gl_Position = _WorldToClip * vec4(aPlace, 1.0);
 }
 #else
 #include "air.glsl"
-in vec3 vAt, vPicture;
+in vec3 vAt;
+in vec2 vCorner;
 in vec4 vColour;
+flat in vec2 vTurn;
+flat in int vKind;
 layout(location = 0) out vec4 oColour;
 
 vec3 fire(float heat) {
@@ -26,35 +34,34 @@ vec3 fire(float heat) {
 
 // Five soft lumps around a ball: the sine of five times the angle, without any sine.
 float lumps(vec2 p, float r) {
-    vec2 d = p / max(r, 0.001);
-    float c = d.x * d.x;
-    return d.y * ((16.0 * c - 12.0) * c + 1.0);
+    vec2 d = p / max(r, 0.001), d2 = d * d;
+    vec2 five = d.yx * ((16.0 * d2 - 12.0) * d2 + 1.0);
+    return dot(five, vTurn.yx);
 }
 
 void main() {
-    vec2 p = vPicture.xy;
-    int kind = int(vPicture.z + 0.5);
+    vec2 p = vCorner;
     float r = length(p), a;
-    r *= 1.0 + (kind == 0 ? 0.05 : kind == 6 ? 0.07 : 0.0) * lumps(p, r);
+    r *= 1.0 + (vKind == 0 ? 0.04 : vKind == 6 ? 0.06 : 0.0) * lumps(p, r);
     vec3 c = vColour.rgb;
-    if (kind == 0) {            // puff
+    if (vKind == 0) {            // puff
         a = smoothstep(1.0, 0.80, r);
         c *= mix(0.66, 1.18, smoothstep(-0.5, 0.7, p.y * 0.55 - p.x * 0.25 + (1.0 - r) * 0.35));
         c = fog(c, vAt, 0.0);
-    } else if (kind == 1) {     // glow
+    } else if (vKind == 1) {     // glow
         a = max(1.0 - r, 0.0);
         a *= a;
-    } else if (kind == 2) {     // streak
+    } else if (vKind == 2) {     // streak
         a = smoothstep(1.0, 0.0, abs(p.x)) * smoothstep(1.0, 0.7, abs(p.y)) * smoothstep(-1.0, 0.8, p.y);
-    } else if (kind == 3) {     // star
+    } else if (vKind == 3) {     // star
         float heart = max(1.0 - r * 2.2, 0.0);
         a = min(max(0.0, 1.0 - sqrt(abs(p.x)) - sqrt(abs(p.y))) * 2.5 + heart * heart, 1.5);
-    } else if (kind == 4) {     // ring
+    } else if (vKind == 4) {     // ring
         a = smoothstep(0.70, 0.86, r) * smoothstep(1.0, 0.94, r);
-    } else if (kind == 5) {     // shade
+    } else if (vKind == 5) {     // shade
         vec2 q = max(abs(p) - vec2(0.35, 0.5), 0.0) / vec2(0.65, 0.5);
         a = 1.0 - smoothstep(0.0, 1.0, length(q));
-    } else if (kind == 6) {     // fire
+    } else if (vKind == 6) {     // fire
         a = smoothstep(1.0, 0.88, r);
         c = fire(clamp(vColour.r - p.y * 0.34 - r * r * 0.22, 0.0, 1.0));
     } else {                    // skid mark

@@ -20,12 +20,13 @@ public sealed class SpriteBatch
         public Vector4 Colour;
         public SpriteKind Kind;
         public bool IsFlat;
+        public float Turn;
         public float Distance;
     }
 
     public int Count => sprites.Count;
 
-    /// <summary>Adds a picture that faces the camera.</summary>
+    /// <summary>Adds a picture that faces the camera. Balls are lit from above: they stay upright, and only their lumps turn.</summary>
     public void Add(SpriteKind kind, Vector3 place, float size, Vector3 colour, float opacity, float turn = 0) =>
         sprites.Add(new Sprite { Kind = kind, Place = place, Right = new Vector3(size, turn, 0), Colour = new Vector4(colour, opacity) });
 
@@ -77,6 +78,8 @@ public sealed class SpriteBatch
         return corners.AsSpan(0, count);
     }
 
+    private static bool IsBall(SpriteKind kind) => kind is SpriteKind.Puff or SpriteKind.Fire;
+
     private static Sprite Face(Sprite sprite, Vector3 eye, Vector3 right, Vector3 up)
     {
         if (sprite.IsFlat)
@@ -92,7 +95,7 @@ public sealed class SpriteBatch
         }
 
         var size = sprite.Right.X;
-        if (sprite.Kind is SpriteKind.Puff or SpriteKind.Fire)
+        if (IsBall(sprite.Kind))
         {
             // The near side of the ball, not its middle: else the ground cuts it.
             var nearer = MathF.Min(size * 1.1f, sprite.Distance * 0.5f) / sprite.Distance;
@@ -100,7 +103,8 @@ public sealed class SpriteBatch
             size *= 1 - nearer;
         }
 
-        var (sin, cos) = MathF.SinCos(sprite.Right.Y);
+        var (sin, cos) = MathF.SinCos(IsBall(sprite.Kind) ? 0 : sprite.Right.Y);
+        sprite.Turn = IsBall(sprite.Kind) ? MathF.Abs(sprite.Right.Y / MathF.Tau % 1) : 0;
         sprite.Right = ((right * cos) + (up * sin)) * size;
         sprite.Up = ((up * cos) - (right * sin)) * size;
         return sprite;
@@ -113,7 +117,7 @@ public sealed class SpriteBatch
         {
             var (x, y) = square[i];
             var place = sprite.Place + (sprite.Right * x) + (sprite.Up * y);
-            to[i] = new SpriteCorner(place, new Vector3(x, y, (float)sprite.Kind), sprite.Colour);
+            to[i] = new SpriteCorner(place, new Vector3(x, y, (float)sprite.Kind + (sprite.Turn * 0.99f)), sprite.Colour);
         }
     }
 }

@@ -33,5 +33,5 @@ public enum PaintRole : byte
     Tiles = 8,
 
     /// <summary>Its own, and it sways in the wind.</summary>
-    Leaf = 9,
+    Swaying = 9,
 }

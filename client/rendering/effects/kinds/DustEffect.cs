@@ -21,7 +21,7 @@ public sealed class DustEffect : Effect
             var drift = new Vector3(moment.Random(i + 20) - 0.5f, 0.3f + (age * 1.1f), moment.Random(i + 40) - 0.5f) * (0.5f + age);
             var at = Vector3.Lerp(moment.Trail.Before(age), moment.Place, 0.2f) + drift;   // the wake drags it along a little
             var size = (0.16f + (0.62f * MathF.Sqrt(life))) * (0.8f + (0.4f * moment.Random(i + 60))) * moment.Size;
-            sprites.Add(SpriteKind.Puff, at, size, Sand, MathF.Min(0.95f, 1.5f * (1 - life)), moment.Random(i) * 0.6f);
+            sprites.Add(SpriteKind.Puff, at, size, Sand, MathF.Min(0.95f, 1.5f * (1 - life)), i);
         }
     }
 }

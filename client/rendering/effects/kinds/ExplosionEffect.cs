@@ -60,11 +60,11 @@ public sealed class ExplosionEffect : Effect
             size *= (1.2f - (outwards * 0.5f)) * (1 - (life * 0.35f));
             if (heat > -0.25f)
             {
-                sprites.Add(SpriteKind.Fire, at, size, new Vector3(heat + 0.25f, 0, 0), 1);
+                sprites.Add(SpriteKind.Fire, at, size, new Vector3(heat + 0.25f, 0, 0), 1, i);
             }
             else
             {
-                sprites.Add(SpriteKind.Puff, at, size * 1.1f, Smoke, MathF.Min(1, 2.2f * (1 - life)));
+                sprites.Add(SpriteKind.Puff, at, size * 1.1f, Smoke, MathF.Min(1, 2.2f * (1 - life)), i);
             }
         }
     }
