@@ -63,7 +63,8 @@ public class VehicleConfigurationTests
         Assert.Equal(KnockBackLevels.Level3, CollisionDataUtils.GetKnockBackLevelAgainst(data, VehicleSizes.L));
         Assert.Equal(KnockBackLevels.Level1, CollisionDataUtils.GetKnockBackLevelAgainst(data, (VehicleSizes)9));
         Assert.Equal(1, CollisionDataUtils.GetSpeedReductionScaleAgainst(data, VehicleSizes.L));
-        var scales = Enum.GetValues<KnockBackLevels>().Select(level => CollisionDataUtils.GetKnockBackScale(data.KnockBackVsVehicle, level));
+        var levels = Enum.GetValues<KnockBackLevels>();
+        var scales = levels.Select(level => CollisionDataUtils.GetKnockBackScale(data.KnockBackVsVehicle, level));
         Assert.Equal([0, 1, 2.5f], scales);
     }
 }
