@@ -32,7 +32,7 @@ public sealed class SteeringSliderWidget : InputWidget
     public bool Visible
     {
         get => steeringWidgetView.Visible;
-        set => steeringWidgetView.Visible = value;
+        internal set => steeringWidgetView.Visible = value;
     }
 
     public override bool UseWidgetRectAsTouchFilter => false;

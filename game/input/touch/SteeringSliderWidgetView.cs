@@ -23,19 +23,19 @@ public sealed class SteeringSliderWidgetView
     public bool PositionVisible
     {
         get => sliderPositionGfx.Owner.IsActive;
-        set => sliderPositionGfx.Owner.SetActive(value);
+        internal set => sliderPositionGfx.Owner.SetActive(value);
     }
 
     public bool BackgroundVisible
     {
         get => sliderBackgroundGfx.Owner.IsActive;
-        set => sliderBackgroundGfx.Owner.SetActive(value);
+        internal set => sliderBackgroundGfx.Owner.SetActive(value);
     }
 
     public bool Visible
     {
         get => PositionVisible || BackgroundVisible;
-        set => PositionVisible = BackgroundVisible = value;
+        internal set => PositionVisible = BackgroundVisible = value;
     }
 
     /// <summary>The steering that a finger at this point means.</summary>

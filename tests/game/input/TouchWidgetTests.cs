@@ -131,7 +131,7 @@ public sealed class TouchWidgetTests : CanvasFixture
     [Fact]
     public void Left_handed_players_have_the_area_on_the_right()
     {
-        container.IsLeftHanded = true;
+        container.SetLeftHanded(true);
         Assert.True(container.IsLeftHanded);
         Assert.Equal(new Vector2(1960, 0), InputWidgetContainer.GetRectWorldBounds(container.containerAreaRect).Min);
     }
