@@ -28,8 +28,9 @@ public sealed class HcNetEntityPredictionGroup(World world) : SystemGroup(world)
         {
             UpdateMembers();
         }
-        else if (client.ReadyForLocalSimulation)
+        else if (client.ReadyForLocalSimulation && Entities.Singleton<HcNetClientTime>().lastValidatedTick > 0)
         {
+            // Without a word from the server there is nothing to go on from.
             Predict();
         }
     }
