@@ -39,7 +39,14 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
     public ControlSchemes CurrentControlSchemeForConsole
     {
         get => currentControlScheme;
-        set => SetControlScheme(value);
+        set
+        {
+            // A copy of a template is given all that its original has; that is no choice of the player.
+            if (IsRunning)
+            {
+                SetControlScheme(value);
+            }
+        }
     }
 
     private ControlSchemeBehaviour? Current => allControlSchemes[(int)currentControlScheme];
