@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
@@ -25,6 +26,9 @@ public sealed class CameraBrain : Behaviour
     /// <summary>Without any, each change takes half a second.</summary>
     public CameraBlends CustomBlends { get; set; } = new();
 
+    /// <summary>The camera that takes the picture.</summary>
+    public Camera? OutputCamera => Get<Camera>();
+
     /// <summary>What the picture of this frame is taken from.</summary>
     public CameraState State { get; private set; } = CameraState.Default;
 
@@ -48,6 +52,10 @@ public sealed class CameraBrain : Behaviour
         timeSinceChange += deltaTime;
         State = Blend(highest.State);
         Transform.SetPose(State.Position, State.Rotation);
+        if (OutputCamera is { } camera)
+        {
+            camera.FieldOfView = State.FieldOfView;
+        }
     }
 
     private void ChangeTo(VirtualCamera next, float deltaTime)

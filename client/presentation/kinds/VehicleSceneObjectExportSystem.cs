@@ -7,7 +7,18 @@ namespace Zell.Clankers.Presentation;
 public sealed class VehicleSceneObjectExportSystem(World world)
     : HcEntitySceneObjectExportSystem<VehicleEntity, VehicleSceneObjectExport>(world, capacity: 10)
 {
-    protected override HcEntitySceneObjectExporter[] CreateExporters() => [new InterpolatedTransformExporter()];
+    protected override HcEntitySceneObjectExporter[] CreateExporters() =>
+    [
+        new InterpolatedTransformExporter(),
+        new VehicleSuspensionExporter(),
+        new CameraStatusExporter(),
+        new VehicleMountExporter(),
+        new VehicleMotionExporter(),
+        new VehicleActionsExporter(),
+        new VehiclePhysicsModifiersExporter(),
+        new VehicleVisibilityExporter(),
+        new VehicleLooksExporter(),
+    ];
 }
 
 public struct VehicleSceneObjectExport : IHcEntitySceneObjectExport

@@ -1,3 +1,4 @@
+using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
 using Zell.Engine.Scenes;
@@ -17,6 +18,9 @@ public sealed class GameObserverBehaviour : HcEntitySceneObjectProviderBehaviour
     private HcEntitySceneObject target;
     private SceneObject? lastAnchored;
     private Query vehicleQuery = null!;
+
+    /// <summary>The camera that takes the picture.</summary>
+    public Camera? OutputCamera => cameraBrain?.OutputCamera;
 
     public IHcObserver? Observer { get; private set; }
 

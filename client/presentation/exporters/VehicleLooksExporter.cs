@@ -1,0 +1,36 @@
+using System.Numerics;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Dresses a vehicle in the colours of its team, and lets it shade the ground below it.</summary>
+public sealed class VehicleLooksExporter : HcEntitySceneObjectExporter
+{
+    private const float FarthestGround = 6;
+
+    private static readonly CollisionFilter Ground = new((uint)PhysicsCategories.Everything, (uint)PhysicsCategories.Level);
+
+    private VehicleModel? model;
+    private TeamComponent.Team team;
+
+    public override void OnCreate() => model = ExportSceneObject.Get<VehicleModel>();
+
+    public override void OnExport()
+    {
+        if (model is null)
+        {
+            return;
+        }
+
+        if (GetComponentData<TeamComponent>().Value is var now && now != team)
+        {
+            model.SetTeam(team = now);
+        }
+
+        var from = GetComponentData<Translation>().Value;
+        var down = new RayInput(from, from - new Vector3(0, FarthestGround, 0), Ground);
+        var physics = HalcyonSession.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
+        model.SetGroundDistance(physics.RayCast(down, out var hit) ? hit.Fraction * FarthestGround : FarthestGround);
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Maths;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>
+/// Puts together a vehicle as its model says: the body, a wheel on each axle, and the places for pilot and gadget. It stands before
+/// the behaviours that move these parts, so that they find them.
+/// </summary>
+public sealed class VehicleModel : Behaviour
+{
+    /// <summary>The key of the model in the content.</summary>
+    public string model = "";
+
+    /// <summary>Shows the body.</summary>
+    public MeshRenderer chassis = null!;
+
+    /// <summary>What the wheels hang below.</summary>
+    public SceneObject wheels = null!;
+
+    /// <summary>Objects that stand where the model has a point of their name, such as "pilot".</summary>
+    public SceneObject[] places = [];
+
+    private ModelData data = null!;
+    private PaintColours colours;
+    private GroundShade? shade;
+
+    /// <summary>Dresses the vehicle in the colours of a side, or in its own.</summary>
+    public void SetTeam(TeamComponent.Team team)
+    {
+        var body = TeamColours.Of(team) ?? data.BodyColour;
+        colours = new PaintColours(body, data.AccentColour, body);
+        Dress(Owner);
+    }
+
+    /// <summary>Gives something that is on board the colours of the vehicle.</summary>
+    public void Dress(SceneObject part)
+    {
+        foreach (var renderer in part.GetAllInChildren<MeshRenderer>(includeInactive: true))
+        {
+            renderer.Colours = colours;
+        }
+    }
+
+    /// <summary>Says how far the ground is below the vehicle's middle.</summary>
+    public void SetGroundDistance(float distance)
+    {
+        if (shade is not null)
+        {
+            shade.Height = MathF.Max(0, distance + data.Ground);
+        }
+    }
+
+    protected override void OnAwake()
+    {
+        data = Models.Load(model);
+        chassis.Mesh = data.Meshes[ModelData.Body];
+        foreach (var place in places)
+        {
+            place.Transform.LocalPosition = data.Points.GetValueOrDefault(place.Name);
+        }
+
+        if (Get<VehicleSuspensionVisuals>() is { } suspension)
+        {
+            suspension.wheelsData = [.. data.Wheels.Select(AddWheel)];
+        }
+
+        shade = Get<GroundShade>();
+        if (shade is not null && data.Wheels.Count > 0)
+        {
+            shade.Ground = data.Ground;
+            shade.Reach = new Vector2(MathF.Abs(data.Wheels[0].X) + 0.75f, MathF.Abs(data.Wheels[0].Z) + 1.15f);
+        }
+
+        SetTeam(TeamComponent.Team.None);
+    }
+
+    private WheelData AddWheel(Vector3 axle)
+    {
+        var suspension = new SceneObject("Wheel", wheels);
+        suspension.Transform.LocalPosition = axle;
+        var spinning = new SceneObject("Axle", suspension);
+
+        // The outer side of a wheel is +x.
+        var shown = new SceneObject("Mesh", spinning);
+        shown.Transform.LocalRotation = Quaternion.AboutAxis(Vector3.UnitY, axle.X < 0 ? 180 : 0);
+        shown.Add<MeshRenderer>().Mesh = data.Meshes[ModelData.Wheel];
+        return new WheelData
+        {
+            suspensionTransform = suspension.Transform,
+            wheelTranform = spinning.Transform,
+            radius = data.WheelRadius,
+            steeringAngleFactor = axle.Z > 0 ? 1 : 0,
+        };
+    }
+}

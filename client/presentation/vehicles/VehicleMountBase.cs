@@ -1,0 +1,66 @@
+using System.Numerics;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Seats the pilot of a vehicle, and lets pilot and steering wheel do what the driver does.</summary>
+public abstract class VehicleMountBase : Behaviour
+{
+    /// <summary>Where the pilot sits.</summary>
+    public Transform? sitPivot;
+
+    public VehicleCameraSystem? cameraSystem;
+
+    public VehicleMotionAnimations? motionAnimations;
+
+    public bool isPilotVisible = true;
+
+    private readonly VehicleControlDelayer playerInputDelayer = new(default, default, 0.1f);
+    private PilotController? pilot;
+    private bool isVehicleVisible = true;
+
+    /// <summary>The force that the pilot feels.</summary>
+    public Vector2 GetGForce => motionAnimations?.GForceValue ?? Vector2.Zero;
+
+    /// <summary>The driver does something else from now on.</summary>
+    public void OnExport(in VehicleControl vehicleControl) => playerInputDelayer.SetTarget(vehicleControl);
+
+    /// <summary>Seats another pilot, a copy of the template.</summary>
+    public void OnNewPilotPrefabRequested(SceneObject newPilotPrefab)
+    {
+        pilot.OrNull()?.Owner.Destroy();
+        pilot = SceneObject.Instantiate(newPilotPrefab, sitPivot?.Owner ?? Owner).GetRequired<PilotController>();
+        pilot.Sit();
+        pilot.ConfigureCamera(cameraSystem);
+        pilot.SetVisible(isPilotVisible && isVehicleVisible);
+        Get<VehicleModel>()?.Dress(pilot.Owner);
+    }
+
+    /// <summary>Hides the pilot with the vehicle, also one who comes later.</summary>
+    public void SetPilotVisibility(bool visible)
+    {
+        isVehicleVisible = visible;
+        pilot?.SetVisible(visible);
+    }
+
+    public void OnLand(float airTime) => pilot?.OnLand(airTime);
+
+    public void OnGadgetHit(int currentStunnedStateId) => pilot?.OnGadgetHit(currentStunnedStateId);
+
+    public void OnCollision() => pilot?.OnCollision();
+
+    public void OnGadgetExecuted() => pilot?.OnGadgetExecuted();
+
+    protected override void OnUpdate()
+    {
+        playerInputDelayer.Update(Runtime.Current.Time.DeltaTime);
+        var control = playerInputDelayer.Current;
+        pilot?.SetVehicleControl(control);
+        pilot?.SetGForce(GetGForce);
+        SetVehicleControl(control);
+    }
+
+    protected abstract void SetVehicleControl(in VehicleControl vehicleControl);
+}
