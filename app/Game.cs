@@ -16,21 +16,27 @@ public static class Game
     /// <summary>Frames until a picture is taken: what loads in the first ones is there by then.</summary>
     private const int PictureFrame = 10;
 
-    private static int errors;
-
     public static int Run(string[] arguments)
     {
-        EngineLog.Written += Write;
+        EngineLog.Written += entry =>
+            Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
         var options = GameOptions.Parse(arguments);
+        return options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(options.Match ?? new MatchSelection(), seconds) : Show(options);
+    }
+
+    private static int Show(GameOptions options)
+    {
         using var runtime = new Runtime();
         using var window = new DesktopWindow(new WindowSettings { Title = Name });
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);
         using var screen = new GameScreen(runtime, window);
-        var start = Open(runtime, options);
+        using var match = options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(runtime.Content), options.Match);
+        match?.Initialize();
+        var start = match is null ? Open(runtime, options) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => CloseOnEscape(runtime, window));
 
-        var (began, previous) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp());
+        var previous = Stopwatch.GetTimestamp();
         while (!window.IsCloseRequested && start is not ({ HasEnded: true } or { HasFailed: true }))
         {
             var now = Stopwatch.GetTimestamp();
@@ -43,10 +49,6 @@ public static class Game
             }
 
             window.Present();
-            if (Stopwatch.GetElapsedTime(began).TotalSeconds > options.Seconds)
-            {
-                return errors == 0 ? 0 : 1;
-            }
         }
 
         return start is { HasFailed: true } ? 1 : 0;
@@ -73,11 +75,5 @@ public static class Game
         {
             window.RequestClose();
         }
-    }
-
-    private static void Write(LogEntry entry)
-    {
-        errors += entry.Level == LogLevel.Error ? 1 : 0;
-        Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
     }
 }

@@ -2,11 +2,14 @@ using System.Globalization;
 
 namespace Zell.Clankers.App;
 
-/// <summary>What the command line may ask of the game's window, such as <c>-showcase chase -picture chase.png</c>.</summary>
+/// <summary>What the command line may ask for, such as <c>-level course -vehicle racer</c> or <c>-showcase chase -picture chase.png</c>.</summary>
 internal sealed record GameOptions
 {
-    /// <summary>Ends by itself after so many seconds; it has failed if anything went wrong on the way.</summary>
-    public float? Seconds { get; private init; }
+    /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>
+    public float? HeadlessSeconds { get; private init; }
+
+    /// <summary>Goes straight into a match, past the menus.</summary>
+    public MatchSelection? Match { get; private init; }
 
     /// <summary>Shows one of the scenes in which things can be looked at alone, instead of the game.</summary>
     public string? Showcase { get; private init; }
@@ -22,7 +25,9 @@ internal sealed record GameOptions
             var value = arguments[i + 1];
             options = arguments[i] switch
             {
-                "-headlessSeconds" => options with { Seconds = float.Parse(value, CultureInfo.InvariantCulture) },
+                "-headlessSeconds" => options with { HeadlessSeconds = float.Parse(value, CultureInfo.InvariantCulture) },
+                "-level" => options with { Match = (options.Match ?? new MatchSelection()) with { Level = value } },
+                "-vehicle" => options with { Match = (options.Match ?? new MatchSelection()) with { Vehicle = value } },
                 "-showcase" => options with { Showcase = value },
                 "-picture" => options with { Picture = value },
                 _ => options,

@@ -1,0 +1,54 @@
+using System.Diagnostics;
+using System.Numerics;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Devices;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.App;
+
+/// <summary>Plays a match without a picture, as fast as it goes, and tells how it went.</summary>
+public static class HeadlessMatch
+{
+    private const float Frame = 1 / 60f;
+
+    /// <returns>0 when all went well: the vehicle has driven and the log has no error.</returns>
+    public static int Run(MatchSelection selection, float seconds)
+    {
+        var errors = 0;
+        EngineLog.Written += Count;
+        var started = Stopwatch.GetTimestamp();
+        using var runtime = new Runtime();
+        ModelFile.Register(runtime.Content);
+        using var runner = new LevelHalcyonRunner(new MatchContent(runtime.Content), selection);
+        runner.Initialize();
+        var session = runner.ClientSession!;
+        var rules = session.GetSessionState<SimulationSessionState>()!;
+        runtime.Devices.Keyboard.Press(Key.W);
+        var driven = 0f;
+        Vector3? last = null;
+        while (session.GetTimeComponent().simulationTick * session.GetTimeComponent().fixedDeltaTime < seconds && errors == 0)
+        {
+            runtime.RunFrame(Frame);
+            if (session.EntityManager.TryRead<Translation>(rules.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!)), out var place))
+            {
+                driven += Vector3.Distance(last ?? place.Value, place.Value);
+                last = place.Value;
+            }
+        }
+
+        var ticks = session.GetTimeComponent().simulationTick;
+        runner.Dispose();
+        runtime.RunFrame(Frame);
+        EngineLog.Written -= Count;
+        var real = Stopwatch.GetElapsedTime(started).TotalSeconds;
+        Console.WriteLine(FormattableString.Invariant(
+            $"{selection.Level}, {selection.Vehicle}: {ticks} ticks in {real:0.0} s, {driven:0} m driven, {errors} errors"));
+        return errors == 0 && driven > 1 ? 0 : 1;
+
+        void Count(LogEntry entry) => errors += entry.Level == LogLevel.Error ? 1 : 0;
+    }
+}

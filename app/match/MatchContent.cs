@@ -1,0 +1,44 @@
+using Zell.Clankers.Presentation;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Content;
+using Zell.Engine.Scenes;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.App;
+
+/// <summary>What there is to play with, by the names of the content files.</summary>
+public sealed class MatchContent(ContentSystem content) : IVehicleIndexProvider
+{
+    /// <summary>The place of a vehicle is the number of its type.</summary>
+    public static IReadOnlyList<string> Vehicles { get; } = ["allrounder", "scout", "racer", "hauler", "dozer"];
+
+    public int GetVehicleIndex(string vehicleType, int vehicleLevel)
+    {
+        for (var index = 0; index < Vehicles.Count; index++)
+        {
+            if (vehicleLevel == 0 && Vehicles[index] == vehicleType)
+            {
+                return index;
+            }
+        }
+
+        return -1;
+    }
+
+    public bool HasLevel(string level) => content.LocateAll($"levels/{level}", typeof(HcSerializedSubScene)).Count > 0;
+
+    public IHcSessionState CreateLevelSimulationState(string level) => new LevelSimulationState(
+        new HcLoadAddressableSessionStateState("data/match/rules", blockSimulationUntilLoaded: true),
+        new HcSubSceneState(new HcAddressableLoadRequest($"levels/{level}", blockSimulationUntilLoaded: true)));
+
+    public LevelPresentationState CreateLevelPresentationState(string level) => new(
+        default,
+        new HcLoadAddressableSessionStateState("data/match/props", blockSimulationUntilLoaded: true),
+        new HcSceneState(new HcAddressableLoadRequest($"scenes/levels/{level}", blockSimulationUntilLoaded: true), setActiveOnLoad: true));
+
+    public IReadOnlyList<VehicleSimulationState> CreateAllVehicleSimulationStates() =>
+        [.. Vehicles.Select((name, index) => new VehicleSimulationState(index, new HcAddressableReference<HcSerializedPrefab>($"templates/vehicles/{name}"), []))];
+
+    public IReadOnlyList<VehiclePresentationState> CreateAllVehiclePresentationStates() =>
+        [.. Vehicles.Select(name => new VehiclePresentationState(new HcAddressableReference<SceneObject>($"objects/vehicles/{name}"), []))];
+}

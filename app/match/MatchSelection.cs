@@ -1,0 +1,9 @@
+namespace Zell.Clankers.App;
+
+/// <summary>What the player wants to play.</summary>
+public sealed record MatchSelection
+{
+    public string Level { get; init; } = "course";
+
+    public string Vehicle { get; init; } = MatchContent.Vehicles[0];
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Zell.Clankers.App;
+using Zell.Clankers.Presentation;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Content;
+using Zell.Engine.Devices;
+using Zell.Engine.Scenes;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.App;
+
+/// <summary>A whole match with the game's own content, driven with keys.</summary>
+public sealed class MatchTests : ContentFixture
+{
+    private const float Frame = 1 / 60f;
+
+    [Fact]
+    public void APlayerDrivesAndSeesIt()
+    {
+        using var runner = Start(new MatchSelection { Vehicle = "racer" });
+        Run(2);
+        var vehicle = VehicleOf(runner);
+        var start = vehicle.Transform.Position;
+        Assert.NotNull(vehicle.GetInChildren<PilotController>());
+        foreach (var wheel in vehicle.Get<VehicleSuspensionVisuals>()!.wheelsData)
+        {
+            Assert.Equal(0, wheel.suspensionTransform.Position.Y - wheel.radius, 0.03f);
+        }
+
+        Runtime.Devices.Keyboard.Press(Key.W);
+        Run(1.5f);
+        Assert.True(Vector3.Distance(start, vehicle.Transform.Position) > 8);
+        var inPicture = RenderWorld.Current.MainCamera!.ToPicture(vehicle.Transform.Position, 16 / 9f);
+        Assert.InRange(inPicture.X, 0.3f, 0.7f);
+        Assert.InRange(inPicture.Y, 0.15f, 0.6f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void AnEndedMatchLeavesNothingBehind()
+    {
+        var scenes = Runtime.Scenes.Loaded.Count;
+        var runner = Start(new MatchSelection());
+        Run(2);
+        Assert.NotEmpty(RenderWorld.Current.Meshes);
+        var session = runner.ClientSession!;
+
+        runner.Dispose();
+        Run(2 * Frame);
+        Assert.True(session.IsDisposed);
+        Assert.Equal(scenes, Runtime.Scenes.Loaded.Count);
+        Assert.Empty(Runtime.Scenes.Loaded.SelectMany(scene => scene.Roots));
+        Assert.Empty(RenderWorld.Current.Meshes);
+        Assert.Empty(RenderWorld.Current.Cameras);
+        Assert.Empty(Errors);
+    }
+
+    private LevelHalcyonRunner Start(MatchSelection selection)
+    {
+        ModelFile.Register(Runtime.Content);
+        var runner = new LevelHalcyonRunner(new MatchContent(Runtime.Content), selection);
+        runner.Initialize();
+        return runner;
+    }
+
+    private void Run(float seconds)
+    {
+        for (var frame = 0; frame < seconds / Frame; frame++)
+        {
+            Runtime.RunFrame(Frame);
+        }
+    }
+
+    private static SceneObject VehicleOf(LevelHalcyonRunner runner)
+    {
+        var session = runner.ClientSession!;
+        var vehicle = session.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!));
+        return HcEntitySceneObjectComponentUtils.GetEntitySceneObject(session.EntityManager, vehicle)!;
+    }
+}
