@@ -4,6 +4,7 @@ namespace Zell.Clankers.Bench.Driving;
 public sealed class DriveScenario : IScenario
 {
     private const int TicksInWindow = 13;
+    private const int TicksInLap = 300;
 
     public string Name => "drive";
 
@@ -23,7 +24,18 @@ public sealed class DriveScenario : IScenario
                 world.Tick();
             }
         });
-        var tick = Figures.Measure(world.Tick);
+
+        // Left alone for long, the vehicles would drive off the level.
+        var ticks = 0;
+        var tick = Figures.Measure(() =>
+        {
+            if (ticks++ % TicksInLap == 0)
+            {
+                world.Restore();
+            }
+
+            world.Tick();
+        });
         Figures.Print("predicted tick", tick.Nanoseconds / 1_000_000, "ms");
         Figures.Print("13 ticks", window.Nanoseconds / 1_000_000, "ms");
         Figures.Print("allocated per tick", tick.Bytes, "B");
