@@ -14,8 +14,6 @@ internal abstract class HcNetClientEntityKind
 
     internal abstract Type EntityType { get; }
 
-    internal abstract bool HasPhysics { get; }
-
     internal abstract void ClearSpawnRequests();
 
     /// <summary>Reads an entity's record. False when it can't be understood; what follows it still can.</summary>
@@ -69,8 +67,6 @@ internal sealed class HcNetClientEntityKind<TEntity, TSnapshot, TSpawnRequest> :
     internal override int Count => histories.Count;
 
     internal override Type EntityType => typeof(TEntity);
-
-    internal override bool HasPhysics => kind.HasPhysics;
 
     internal override void ClearSpawnRequests() => entities.Buffer<TSpawnRequest>(spawnRequestEntity).Clear();
 

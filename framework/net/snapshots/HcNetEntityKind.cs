@@ -18,8 +18,7 @@ public abstract class HcNetEntityKind
 /// <typeparam name="TSnapshot">The record of the kind.</typeparam>
 /// <typeparam name="TSpawnRequest">What asks a client for an entity of the kind. No other kind may use the type.</typeparam>
 /// <param name="capacity">How many entities there usually are at most. There is room for more.</param>
-/// <param name="hasPhysics">Whether the entities have bodies.</param>
-public abstract class HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest>(int capacity, bool hasPhysics = false) : HcNetEntityKind
+public abstract class HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest>(int capacity) : HcNetEntityKind
     where TEntity : struct, IComponent
     where TSnapshot : unmanaged, IHcNetEntitySnapshotData
     where TSpawnRequest : struct, IHcNetEntitySpawnRequest<TSnapshot>
@@ -27,8 +26,6 @@ public abstract class HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest>(int cap
     public override Type EntityType => typeof(TEntity);
 
     internal int Capacity => capacity;
-
-    internal bool HasPhysics => hasPhysics;
 
     /// <summary>Asks for the components that <see cref="Save"/> reads and <see cref="Apply"/> writes.</summary>
     protected internal abstract Query WithReplicated(Query query);

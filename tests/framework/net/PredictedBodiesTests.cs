@@ -90,7 +90,7 @@ public sealed class PredictedBodiesTests : CartMatch
         public CrateSnapshot Snapshot { get; set; }
     }
 
-    private sealed class CrateKind() : HcNetEntityKind<Crate, CrateSnapshot, CrateRequest>(capacity: 1, hasPhysics: true)
+    private sealed class CrateKind() : HcNetEntityKind<Crate, CrateSnapshot, CrateRequest>(capacity: 1)
     {
         protected internal override Query WithReplicated(Query query) => query.With<Translation, PhysicsVelocity>();
 
