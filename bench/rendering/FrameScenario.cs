@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Desktop;
@@ -21,6 +22,7 @@ public sealed class FrameScenario : IScenario
         ModelFile.Register(runtime.Content);
         using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
         Showcase.Open("chase");
+        Clankers.Rendering.Figures.Vehicle("racer", new Vector3(-1, 0, 8), 120, new Outfit("TeamA", "beam"));   // the sixth player
         for (var i = 0; i < Frames; i++)
         {
             Draw();
@@ -51,6 +53,7 @@ public sealed class FrameScenario : IScenario
             window.Present();
             runtime.RunFrame(1 / 60f);
             pipeline.Render(window.Width, window.Height);
+            window.Graphics.Finish();
         }
 
         void PrintPasses()

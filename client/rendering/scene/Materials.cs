@@ -2,7 +2,7 @@ using Zell.Engine.Desktop;
 
 namespace Zell.Clankers.Rendering;
 
-/// <summary>The surfaces that the game's things are made of.</summary>
+/// <summary>The surfaces that the game's things are made of. Content calls them by the name of their shader, such as "bubble".</summary>
 public static class Materials
 {
     /// <summary>Painted plastic, rubber, metal: whatever the colours of the mesh say.</summary>
@@ -16,6 +16,11 @@ public static class Materials
 
     /// <summary>Light that stands on a place, strongest at its foot.</summary>
     public static readonly Material LightColumn = Clear("light-column");
+
+    private static readonly Material[] All = [Toy, Skyline, Bubble, LightColumn];
+
+    /// <summary>The surface of that name; nothing if there is none.</summary>
+    public static Material? Find(string name) => Array.Find(All, material => material.Shader == name);
 
     private static Material Clear(string shader)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Serialization;
 using Zell.Engine.Desktop;
 
 namespace Zell.Clankers.Rendering;
@@ -11,6 +12,7 @@ public enum RenderQueue
 }
 
 /// <summary>How a surface looks: a shader with values of its own. Objects share it; who changes it for one of them takes a copy.</summary>
+[JsonConverter(typeof(MaterialNameConverter))]
 public sealed class Material(string shader)
 {
     private readonly List<(int Property, Vector4 Value)> values = [];

@@ -94,6 +94,17 @@ public sealed class PictureTests(GraphicsThread graphics)
         Assert.True(Pixels(studio.Draw()).Distinct().Count() > hard);
     });
 
+    /// <summary>Halves of halves reach nothing in a tiny window; a minimised one has no size at all.</summary>
+    [Fact]
+    public void TheSmallestPicturesAreNoHarm() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        studio.BuildYard();
+        studio.Pipeline.Render(0, 0);
+        studio.Pipeline.Render(3, 1);
+        Assert.Empty(studio.Errors);
+    });
+
     [Fact]
     public void AFrameMakesNoGarbage() => graphics.Do(window =>
     {
