@@ -60,6 +60,17 @@ public sealed class TouchLayoutTests : IDisposable
         Assert.DoesNotContain(controls.GetAllInChildren<InputWidgetContainer>(), container => container.IsRunning);
     }
 
+    [Fact]
+    public void ThePlayerOfAMatchHasThem()
+    {
+        controls.Destroy();
+        runtime.Devices.Touches.IsPresent = true;
+        var player = runtime.Content.Instantiate("objects/match/player").Now();
+        runtime.RunFrame(0);
+        Touch(new Vector2(216, 68));
+        Assert.Equal(-1, player.Get<CKMainControlSchemeManager>()!.CurrentControlScheme.ThrottleValue);
+    }
+
     private ControlSchemeBehaviour Start(string layout)
     {
         foreach (var scheme in controls.GetAllInChildren<ControlSchemeBehaviour>())
