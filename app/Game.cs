@@ -5,6 +5,7 @@ using Zell.Engine.Desktop;
 using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Loop;
+using Zell.Engine.Storage;
 
 namespace Zell.Clankers.App;
 
@@ -26,7 +27,7 @@ public static class Game
 
     private static int Show(GameOptions options)
     {
-        using var runtime = new Runtime();
+        using var runtime = new Runtime { DataFolder = DataFolder.OfProgram(Name) };
         using var window = new DesktopWindow(new WindowSettings { Title = Name });
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);

@@ -1,34 +1,46 @@
 using Orvane.Core;
 using Orvane.Flow;
 using Zell.Engine;
+using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.App;
 
 /// <summary>Brings the program from its first scene, which lists the steps of the start, to its first screen.</summary>
 public sealed class StartUp
 {
-    private readonly StateMachineLoader flow;
+    private readonly StateMachineLoader? flow;
     private bool hasFailed;
 
-    public StartUp(Runtime runtime)
+    /// <param name="runtime">The engine to start the program on.</param>
+    /// <param name="firstScene">The scene with a <see cref="Bootstrapper"/> and, switched off, a <see cref="StateMachineLoader"/>.</param>
+    public StartUp(Runtime runtime, string firstScene = "scenes/start")
     {
-        var scene = runtime.Content.LoadScene("scenes/start").Now();
-        flow = scene.Roots.Select(root => root.Get<StateMachineLoader>()).First(loader => loader is not null)!;
+        Bootstrapper.OnInitialized += ShowFirstScreen;
+        Bootstrapper.OnInitializationError += () => hasFailed = true;
+        try
+        {
+            var scene = runtime.Content.LoadScene(firstScene).Now();
+            flow = scene.Roots.Select(root => root.Get<StateMachineLoader>()).FirstOrDefault(loader => loader is not null)
+                ?? throw new ContentException($"'{firstScene}' has no StateMachineLoader.");
+        }
+        catch (ContentException exception)
+        {
+            EngineLog.Error($"The program can't start: {exception.Message}");
+            hasFailed = true;
+        }
+
         if (Bootstrapper.IsInitialized)
         {
             ShowFirstScreen();
-            return;
         }
-
-        Bootstrapper.OnInitialized += ShowFirstScreen;
-        Bootstrapper.OnInitializationError += () => hasFailed = true;
     }
 
     /// <summary>Whether the program can't start; the log says why.</summary>
-    public bool HasFailed => hasFailed;
+    public bool HasFailed => hasFailed || flow is { HasFailed: true };
 
     /// <summary>Whether the player has left the last screen.</summary>
     public bool HasEnded => flow is { RootState: not null, HasFinished: true };
 
-    private void ShowFirstScreen() => flow.Owner.SetActive(true);
+    private void ShowFirstScreen() => flow?.Owner.SetActive(true);
 }

@@ -35,6 +35,9 @@ public sealed class StateMachineLoader : Behaviour
 
     public bool HasFinished => RootState?.HasFinished() ?? true;
 
+    /// <summary>There is no graph to run; the log says why.</summary>
+    public bool HasFailed { get; private set; }
+
     protected override void OnStart()
     {
         var loaded = new SceneObject("Loaded", Owner);
@@ -50,6 +53,7 @@ public sealed class StateMachineLoader : Behaviour
         if (RootStateReference is not { } reference || !reference.IsValid())
         {
             EngineLog.Error("No root state defined! State machine cannot start!");
+            HasFailed = true;
             return;
         }
 
@@ -108,6 +112,7 @@ public sealed class StateMachineLoader : Behaviour
         }
 
         RootStateAsset = load.Result ?? RootStateAsset;
+        HasFailed = RootStateAsset is null;
         if (RootStateAsset is null || !IsAlive)
         {
             return;

@@ -1,0 +1,36 @@
+using Zell.Clankers.App;
+using Zell.Clankers.Tests.Content;
+
+namespace Zell.Clankers.Tests.App;
+
+public sealed class FailedStartTests : ContentFixture
+{
+    private const string Flow = """
+        {
+          "name": "flow", "active": false,
+          "behaviours": [{"type": "StateMachineLoader", "rootStateReference": {"addressable": true, "stateDescriptionAddress": "flows/lost"}}]
+        }
+        """;
+
+    [Theory]
+    [InlineData("""{"objects": [{"name": "start", "wings": 2}]}""", "A scene object has no 'wings'.")]
+    [InlineData("""{"objects": [{"name": "start", "behaviours": [{"type": "Bootstrapper"}]}]}""", "'scenes/start' has no StateMachineLoader.")]
+    [InlineData($$"""{"objects": [{"name": "start", "behaviours": [{"type": "Bootstrapper"}]}, {{Flow}}]}""", "No content has the key 'flows/lost'.")]
+    [InlineData(
+        $$"""{"objects": [{"name": "start", "behaviours": [{"type": "Bootstrapper", "initializers": ["start/configuration"]}]}, {{Flow}}]}""",
+        "The start-up step ConfigurationProviderInitializer failed: ConfigurationProvider Prefab reference is missing")]
+    public void It_ends_and_says_why(string scene, string message)
+    {
+        Write("ConfigurationProviderInitializer", "start/configuration", "{}");
+        Write("Scene", "scenes/start", scene);
+        Open();
+        var startUp = new StartUp(Runtime);
+        for (var frame = 0; frame < 10 && !startUp.HasFailed; frame++)
+        {
+            Runtime.RunFrame(0.01f);
+        }
+
+        Assert.True(startUp.HasFailed);
+        Assert.Contains(Errors, error => error.Contains(message));
+    }
+}
