@@ -3,6 +3,7 @@ using Orvane.Flow;
 using Zell.Engine;
 using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.App;
 
@@ -18,6 +19,7 @@ public sealed class StartUp
     {
         Bootstrapper.OnInitialized += ShowFirstScreen;
         Bootstrapper.OnInitializationError += () => hasFailed = true;
+        new SceneObject("Main").Add<MainContext>();
         try
         {
             var scene = runtime.Content.LoadScene(firstScene).Now();

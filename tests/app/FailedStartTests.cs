@@ -8,21 +8,25 @@ public sealed class FailedStartTests : ContentFixture
     private const string Flow = """
         {
           "name": "flow", "active": false,
-          "behaviours": [{"type": "StateMachineLoader", "rootStateReference": {"addressable": true, "stateDescriptionAddress": "flows/lost"}}]
+          "behaviours": [{
+            "type": "StateMachineLoader", "rootStateReference": {"addressable": true, "stateDescriptionAddress": "flows/lost"}
+          }]
         }
         """;
 
+    private const string Start = """{"name": "start", "behaviours": [{"type": "Bootstrapper"}]}""";
+
+    private const string FaultyStart = """{"name": "start", "behaviours": [{"type": "Bootstrapper", "initializers": ["start/configuration"]}]}""";
+
     [Theory]
-    [InlineData("""{"objects": [{"name": "start", "wings": 2}]}""", "A scene object has no 'wings'.")]
-    [InlineData("""{"objects": [{"name": "start", "behaviours": [{"type": "Bootstrapper"}]}]}""", "'scenes/start' has no StateMachineLoader.")]
-    [InlineData($$"""{"objects": [{"name": "start", "behaviours": [{"type": "Bootstrapper"}]}, {{Flow}}]}""", "No content has the key 'flows/lost'.")]
-    [InlineData(
-        $$"""{"objects": [{"name": "start", "behaviours": [{"type": "Bootstrapper", "initializers": ["start/configuration"]}]}, {{Flow}}]}""",
-        "The start-up step ConfigurationProviderInitializer failed: ConfigurationProvider Prefab reference is missing")]
-    public void It_ends_and_says_why(string scene, string message)
+    [InlineData("""{"name": "start", "wings": 2}""", "A scene object has no 'wings'.")]
+    [InlineData(Start, "'scenes/start' has no StateMachineLoader.")]
+    [InlineData($"{Start}, {Flow}", "No content has the key 'flows/lost'.")]
+    [InlineData($"{FaultyStart}, {Flow}", "ConfigurationProviderInitializer failed: ConfigurationProvider Prefab reference is missing")]
+    public void It_ends_and_says_why(string objects, string message)
     {
         Write("ConfigurationProviderInitializer", "start/configuration", "{}");
-        Write("Scene", "scenes/start", scene);
+        Write("Scene", "scenes/start", $$"""{"objects": [{{objects}}]}""");
         Open();
         var startUp = new StartUp(Runtime);
         for (var frame = 0; frame < 10 && !startUp.HasFailed; frame++)

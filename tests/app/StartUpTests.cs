@@ -1,6 +1,7 @@
 using System.Numerics;
 using Orvane.Flow;
 using Zell.Clankers.App;
+using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
@@ -19,6 +20,7 @@ public sealed class StartUpTests : IDisposable
     public StartUpTests()
     {
         EngineLog.WrittenOnThisThread += NoteError;
+        ModelFile.Register(runtime.Content);
         runtime.Devices.Display.Resize(1280, 720);
         startUp = new StartUp(runtime);
     }

@@ -1,0 +1,23 @@
+using Orvane.Injection;
+using Zell.Clankers.Ui;
+using Zell.Engine;
+
+namespace Zell.Clankers.App;
+
+/// <summary>Holds what the screens need of the program.</summary>
+internal sealed class MainContext : ContextRoot
+{
+    protected override void SetupContainers() =>
+        AddContainer(new InjectionContainer("Main")).Bind<MatchStarter>().ToInstance<MatchStarter>(StartMatch);
+
+    protected override void Init()
+    {
+    }
+
+    private static LevelHalcyonRunner StartMatch()
+    {
+        var match = new LevelHalcyonRunner(new MatchContent(Runtime.Current.Content), new MatchSelection());
+        match.Initialize();
+        return match;
+    }
+}
