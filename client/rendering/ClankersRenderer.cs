@@ -44,22 +44,22 @@ public sealed class ClankersRenderer : PipelineRenderer
     {
         this.commands = commands;
         RendererData = data;
-        var stencil = data.DefaultStencilState;
-        var blit = new Material(data.Shaders.BlitPS) { State = RenderState.FullScreen };
+        var stencil = data.defaultStencilState;
+        var blit = new Material(data.shaders.blitPS) { State = RenderState.FullScreen };
         mainLightShadowCasterPass = new ClankersMainLightShadowCasterPass(
-            RenderEvent.BeforeShadows, DepthOnly(data.Shaders.ClearShadowMapPS));
+            RenderEvent.BeforeShadows, DepthOnly(data.shaders.clearShadowMapPS));
         renderOpaqueForwardPass = new DrawObjectsPass(
-            "Render Opaques", RenderEvent.BeforeOpaques, RenderQueue.Opaque, data.OpaqueLayerMask, stencil);
+            "Render Opaques", RenderEvent.BeforeOpaques, RenderQueue.Opaque, data.opaqueLayerMask, stencil);
         renderDepthAndOpaqueForwardPass = new DrawOpaquesAndDepthPass(
-            "Render Opaques", RenderEvent.BeforeOpaques, data.OpaqueLayerMask, stencil);
-        copyDepthPass = new CopyDepthPass(RenderEvent.AfterTransparents, DepthOnly(data.Shaders.CopyDepthPS));
+            "Render Opaques", RenderEvent.BeforeOpaques, data.opaqueLayerMask, stencil);
+        copyDepthPass = new CopyDepthPass(RenderEvent.AfterTransparents, DepthOnly(data.shaders.copyDepthPS));
         copyColorPass = new CopyColourPass(
-            RenderEvent.AfterTransparents, new Material(data.Shaders.SamplingPS) { State = RenderState.FullScreen });
-        transparentSettingsPass = new TransparentSettingsPass(RenderEvent.BeforeTransparents, data.ShadowTransparentReceive);
+            RenderEvent.AfterTransparents, new Material(data.shaders.samplingPS) { State = RenderState.FullScreen });
+        transparentSettingsPass = new TransparentSettingsPass(RenderEvent.BeforeTransparents, data.shadowTransparentReceive);
         renderTransparentForwardPass = new DrawObjectsPass(
-            "Render Transparents", RenderEvent.BeforeTransparents, RenderQueue.Transparent, data.TransparentLayerMask, stencil);
-        postProcessPass = new ClankersPostProcessPass(RenderEvent.BeforePostProcessing);
-        finalPostProcessPass = new ClankersPostProcessPass(RenderEvent.AfterRendering + 1);
+            "Render Transparents", RenderEvent.BeforeTransparents, RenderQueue.Transparent, data.transparentLayerMask, stencil);
+        postProcessPass = new ClankersPostProcessPass(RenderEvent.BeforePostProcessing, data.postProcessData);
+        finalPostProcessPass = new ClankersPostProcessPass(RenderEvent.AfterRendering + 1, data.postProcessData);
         finalBlitPass = new FinalBlitPass(
             RenderEvent.AfterRendering + 1, blit, new Material("to-screen") { State = RenderState.FullScreen });
     }
@@ -83,9 +83,9 @@ public sealed class ClankersRenderer : PipelineRenderer
         }
 
         commands.SetKeyword(PreviewDynamicLight, false);
-        var mainShadows = !RendererData.DisableBuiltInShadows && mainLightShadowCasterPass.Setup(
-            frame, RendererData.SofShadowsEnabled, RendererData.HqSofShadowsEnabled,
-            RendererData.InterleavedShadowCascadesUpdate, RendererData.ShadowCascadesRefreshRate);
+        var mainShadows = !RendererData.disableBuiltInShadows && mainLightShadowCasterPass.Setup(
+            frame, RendererData.sofShadowsEnabled, RendererData.hqSofShadowsEnabled,
+            RendererData.interleavedShadowCascadesUpdate, RendererData.shadowCascadesRefreshRate);
         var postDepth = DepthRequiredInPostProcess(frame);
         var mrtDepth = postDepth && frame.Description.Samples > 1;
         var copyDepth = frame.Camera.RequiresDepthTexture && postDepth && !mrtDepth;

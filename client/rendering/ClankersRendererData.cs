@@ -7,7 +7,7 @@ public sealed class ClankersRendererData : RendererData
 {
     private const string BloomLayer = "Bloom";
 
-    private bool disableBuiltInShadows;
+    private bool hasNoShadows;
     private bool softShadowsEnabled = true;
     private bool hqSoftShadows;
     private int opaqueLayers = Layers.All;
@@ -15,51 +15,53 @@ public sealed class ClankersRendererData : RendererData
 
     public ClankersRendererData() => Features = [new LevelShadows(), new Wind(), new Fog(), new Sprites()];
 
+    public ClankersPostProcessData postProcessData { get; set; } = new();
+
     /// <summary>The shaders of the passes over the whole picture.</summary>
-    public ShaderResources Shaders { get; set; } = new();
+    public ShaderResources shaders { get; set; } = new();
 
     /// <summary>What glows by the bloom layer is never drawn here: <see cref="RenderBloomObjects"/> does.</summary>
-    public int OpaqueLayerMask
+    public int opaqueLayerMask
     {
         get => opaqueLayers & ~Layers.Mask(BloomLayer);
         set => opaqueLayers = value;
     }
 
-    public int TransparentLayerMask
+    public int transparentLayerMask
     {
         get => transparentLayers & ~Layers.Mask(BloomLayer);
         set => transparentLayers = value;
     }
 
-    public StencilState DefaultStencilState { get; set; }
+    public StencilState defaultStencilState { get; set; }
 
     /// <summary>Off, no shadow falls on clear things.</summary>
-    public bool ShadowTransparentReceive { get; set; } = true;
+    public bool shadowTransparentReceive { get; set; } = true;
 
     /// <summary>No shadows of what moves.</summary>
-    public bool DisableBuiltInShadows
+    public bool disableBuiltInShadows
     {
-        get => disableBuiltInShadows;
-        set => Change(ref disableBuiltInShadows, value);
+        get => hasNoShadows;
+        set => Change(ref hasNoShadows, value);
     }
 
-    public bool SofShadowsEnabled
+    public bool sofShadowsEnabled
     {
         get => softShadowsEnabled;
         set => Change(ref softShadowsEnabled, value);
     }
 
-    public bool HqSofShadowsEnabled
+    public bool hqSofShadowsEnabled
     {
         get => hqSoftShadows;
         set => Change(ref hqSoftShadows, value);
     }
 
     /// <summary>Slices of the shadow map far away are drawn less often.</summary>
-    public bool InterleavedShadowCascadesUpdate { get; set; }
+    public bool interleavedShadowCascadesUpdate { get; set; }
 
     /// <summary>Each slice is drawn every so many frames.</summary>
-    public int[] ShadowCascadesRefreshRate { get; set; } = [1, 1, 2, 2];
+    public int[] shadowCascadesRefreshRate { get; set; } = [1, 1, 2, 2];
 
     internal override PipelineRenderer CreateRenderer(RenderCommands commands) => new ClankersRenderer(this, commands);
 
@@ -75,12 +77,12 @@ public sealed class ClankersRendererData : RendererData
     /// <summary>Names of shaders.</summary>
     public sealed record ShaderResources
     {
-        public string BlitPS { get; init; } = "blit";
+        public string blitPS { get; init; } = "blit";
 
-        public string CopyDepthPS { get; init; } = "copy-depth";
+        public string copyDepthPS { get; init; } = "copy-depth";
 
-        public string SamplingPS { get; init; } = "sampling";
+        public string samplingPS { get; init; } = "sampling";
 
-        public string ClearShadowMapPS { get; init; } = "clear-shadow-map";
+        public string clearShadowMapPS { get; init; } = "clear-shadow-map";
     }
 }

@@ -12,13 +12,13 @@ public sealed class RenderBloomObjects : RendererFeature
 
     public int LayerMask { get; set; } = Layers.Mask("Bloom");
 
-    public bool Enabled { get; set; } = true;
+    public bool enabled { get; set; } = true;
 
     public override void Create() => pass = new DrawObjectsPass("Render Bloom Objects", Event, Queue, LayerMask);
 
     public override void AddPasses(PipelineRenderer renderer, FrameData frame)
     {
-        if (Enabled)
+        if (enabled)
         {
             renderer.EnqueuePass(pass);
         }

@@ -10,9 +10,9 @@ public sealed class SceneViewDepthCopyPass(RenderEvent when, Material? copyDepth
 
     private static readonly int CameraDepthAttachment = ShaderProperty.Of("_CameraDepthAttachment");
 
-    public TargetHandle Source { get; private set; }
+    public TargetHandle source { get; private set; }
 
-    public void Setup(TargetHandle source) => Source = source;
+    public void Setup(TargetHandle from) => source = from;
 
     public override void Execute(RenderCommands commands, FrameData frame)
     {
@@ -25,7 +25,7 @@ public sealed class SceneViewDepthCopyPass(RenderEvent when, Material? copyDepth
 
         using var scope = commands.Scope(ProfilerTag);
         commands.SetTarget(frame.Camera.Target is null ? RenderTarget.Screen : new RenderTarget(null, frame.Camera.Target));
-        commands.SetGlobal(CameraDepthAttachment, Source);
+        commands.SetGlobal(CameraDepthAttachment, source);
         commands.DrawFullScreen(copyDepthMaterial);
     }
 }

@@ -4,7 +4,7 @@ using Zell.Engine.Desktop;
 namespace Zell.Clankers.Rendering;
 
 /// <summary>Develops the picture: from light to what a screen can show, with the glow around bright things.</summary>
-public sealed class ClankersPostProcessPass(RenderEvent when) : RenderPass(when)
+public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProcessData data) : RenderPass(when)
 {
     private const int BloomDownsampling = 4;
 
@@ -16,9 +16,9 @@ public sealed class ClankersPostProcessPass(RenderEvent when) : RenderPass(when)
     private static readonly int Grading = ShaderProperty.Of("_Grading");
     private static readonly ShaderKeyword SmoothEdges = ShaderKeyword.Of("SMOOTH_EDGES");
 
-    private readonly Material bright = new("bright") { State = RenderState.FullScreen };
+    private readonly Material bright = new(data.clankersShaders.bloomPS) { State = RenderState.FullScreen };
     private readonly Material blur = new("blur") { State = RenderState.FullScreen };
-    private readonly Material develop = new("develop") { State = RenderState.FullScreen };
+    private readonly Material develop = new(data.clankersShaders.uberPostPS) { State = RenderState.FullScreen };
     private readonly Material smooth = new("smooth-edges") { State = RenderState.FullScreen };
     private TextureDescription descriptor;
     private TargetHandle source;

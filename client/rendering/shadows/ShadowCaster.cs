@@ -9,7 +9,7 @@ public sealed class ShadowCaster : Behaviour
     private readonly List<MeshRenderer> shadowCasterRenderers = [];
 
     /// <summary>Of the box around everything that the object shows.</summary>
-    public Vector3 Size
+    public Vector3 size
     {
         get
         {
@@ -36,7 +36,7 @@ public sealed class ShadowCaster : Behaviour
         shadowCasterRenderers.AddRange(Owner.GetAllInChildren<MeshRenderer>());
         if (shadowCasterRenderers.Count > 0)
         {
-            ShadowsManager.Instance.RegisterShadowCaster(this);
+            ShadowsManager.instance.RegisterShadowCaster(this);
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class ShadowCaster : Behaviour
     {
         if (shadowCasterRenderers.Count > 0)
         {
-            ShadowsManager.Instance.UnregisterShadowCaster(this);
+            ShadowsManager.instance.UnregisterShadowCaster(this);
             shadowCasterRenderers.Clear();
         }
     }

@@ -12,9 +12,9 @@ public sealed class ShadowsManager
     private float minimumHeight;
 
     /// <summary>The one of the engine that runs on this thread.</summary>
-    public static ShadowsManager Instance => Managers.GetValue(Runtime.Current, _ => new ShadowsManager());
+    public static ShadowsManager instance => Managers.GetValue(Runtime.Current, _ => new ShadowsManager());
 
-    public float MinimumHeightToCastShadow
+    public float minimumHeightToCastShadow
     {
         get => minimumHeight;
         set
@@ -37,7 +37,7 @@ public sealed class ShadowsManager
         var end = Math.Min(first + count, shadowCasters.Count);
         for (var i = first; i < end; i++)
         {
-            shadowCasters[i].SetCastingShadowsEnabled(shadowCasters[i].Size.Y > minimumHeight);
+            shadowCasters[i].SetCastingShadowsEnabled(shadowCasters[i].size.Y > minimumHeight);
         }
     }
 }

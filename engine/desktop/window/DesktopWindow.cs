@@ -55,6 +55,13 @@ public sealed unsafe class DesktopWindow : IDisposable
     /// <summary>The player closed the window; the program decides what follows.</summary>
     public bool IsCloseRequested { get; private set; }
 
+    /// <summary>Fills the screen. F11 changes it, as in other programs.</summary>
+    public bool IsFullScreen
+    {
+        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(window, value);
+    }
+
     /// <summary>The mouse is hidden and held, and only its movement counts.</summary>
     public bool HoldsMouse
     {
@@ -96,6 +103,9 @@ public sealed unsafe class DesktopWindow : IDisposable
             {
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                     RequestClose();
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.scancode == SDL_Scancode.SDL_SCANCODE_F11:
+                    IsFullScreen ^= !happened.key.repeat;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED
                     or SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SAFE_AREA_CHANGED:

@@ -67,7 +67,7 @@ public sealed class PassTests(GraphicsThread graphics)
     private static void AddDepthOfField()
     {
         var focus = new ClankersDepthOfField();
-        (focus.Mode.Value, focus.Mode.IsOverridden) = (DepthOfFieldMode.Gaussian, true);
+        (focus.mode.Value, focus.mode.IsOverridden) = (DepthOfFieldMode.Gaussian, true);
         new SceneObject("Lens").Add<Volume>().Profile = Profile(focus);
     }
 

@@ -17,7 +17,7 @@ public sealed class ShadowTests(GraphicsThread graphics)
         using var studio = new Studio(window);
         studio.BuildYard();
         studio.Settings.Cascades = ShadowCascades.Four;
-        (studio.Data.InterleavedShadowCascadesUpdate, studio.Data.ShadowCascadesRefreshRate) = (interleaved, rates);
+        (studio.Data.interleavedShadowCascadesUpdate, studio.Data.shadowCascadesRefreshRate) = (interleaved, rates);
         var frames = new List<string>();
         for (var i = 0; i < 6; i++)
         {
@@ -36,7 +36,7 @@ public sealed class ShadowTests(GraphicsThread graphics)
         using var studio = new Studio(window);
         studio.BuildYard();
         studio.Settings.Cascades = ShadowCascades.Two;
-        (studio.Data.InterleavedShadowCascadesUpdate, studio.Data.ShadowCascadesRefreshRate) = (true, [1, 2, 1, 1]);
+        (studio.Data.interleavedShadowCascadesUpdate, studio.Data.shadowCascadesRefreshRate) = (true, [1, 2, 1, 1]);
         studio.Draw();
         var drawn = (Matrix(0), Matrix(1), studio.Commands.GetGlobal("_CascadeShadowSplitSpheres1"));
         RenderWorld.Current.MainCamera!.Transform.Position += new Vector3(3, 0, 0);
@@ -74,7 +74,7 @@ public sealed class ShadowTests(GraphicsThread graphics)
         using var studio = new Studio(window);
         var box = studio.BuildYard();
         studio.Settings.Cascades = cascades;
-        studio.Data.InterleavedShadowCascadesUpdate = interleaved;
+        studio.Data.interleavedShadowCascadesUpdate = interleaved;
         studio.Draw();
         var with = studio.Draw();
         box.CastsShadows = false;
@@ -89,11 +89,11 @@ public sealed class ShadowTests(GraphicsThread graphics)
         var keyword = ShaderKeyword.Of("MAIN_LIGHT_SHADOWS");
         studio.Draw();
         Assert.True(studio.Commands.IsOn(keyword));
-        studio.Data.ShadowCascadesRefreshRate = [1, 1];
+        studio.Data.shadowCascadesRefreshRate = [1, 1];
         studio.Draw();
         Assert.False(studio.Commands.IsOn(keyword));
-        studio.Data.ShadowCascadesRefreshRate = [1, 1, 1, 1];
-        studio.Data.DisableBuiltInShadows = true;
+        studio.Data.shadowCascadesRefreshRate = [1, 1, 1, 1];
+        studio.Data.disableBuiltInShadows = true;
         studio.Draw();
         Assert.False(studio.Commands.IsOn(keyword));
     });
@@ -105,10 +105,10 @@ public sealed class ShadowTests(GraphicsThread graphics)
         var low = studio.Block("Low", default, new Vector3(3, 0.5f, 3));
         var high = studio.Block("High", default, new Vector3(0.1f, 0.51f, 0.1f));
         low.Owner.Add<ShadowCaster>();
-        ShadowsManager.Instance.MinimumHeightToCastShadow = 0.5f;
+        ShadowsManager.instance.minimumHeightToCastShadow = 0.5f;
         high.Owner.Add<ShadowCaster>();
         Assert.Equal((false, true), (low.CastsShadows, high.CastsShadows));
-        ShadowsManager.Instance.MinimumHeightToCastShadow = 0;
+        ShadowsManager.instance.minimumHeightToCastShadow = 0;
         Assert.True(low.CastsShadows);
     });
 

@@ -87,6 +87,6 @@ public sealed class VolumeTests : IDisposable
         volume.Profile = new ObjectReader().Read<VolumeProfile>(json);
         var fog = At(0)!;
         Assert.Equal((75f, new Vector4(1, 0.5f, 0.25f, 1)), (fog.Start.Value, fog.Color.Value));
-        Assert.Equal(32, stack.Find<ClankersDepthOfField>()!.Aperture.Value);   // as far as it goes
+        Assert.Equal(32, stack.Find<ClankersDepthOfField>()!.aperture.Value);   // as far as it goes
     }
 }
