@@ -16,7 +16,9 @@ public sealed class FailedStartTests : ContentFixture
 
     private const string Start = """{"name": "start", "behaviours": [{"type": "Bootstrapper"}]}""";
 
-    private const string FaultyStart = """{"name": "start", "behaviours": [{"type": "Bootstrapper", "initializers": ["start/configuration"]}]}""";
+    private const string FaultyStart = """
+        {"name": "start", "behaviours": [{"type": "Bootstrapper", "initializers": ["start/configuration"]}]}
+        """;
 
     [Theory]
     [InlineData("""{"name": "start", "wings": 2}""", "A scene object has no 'wings'.")]
