@@ -20,7 +20,7 @@ public sealed class InputEventsEmulator(InputWidgetContainer target)
         set => (enabled, restoreTouchWaitFramesCount) = (value, value ? NumFramesToWaitToRestoreTouch : 0);
     }
 
-    /// <summary>Whether the container hears of its finger from here, and would hear everything twice if it listened to the interface too.</summary>
+    /// <summary>Whether the container hears of its finger from here. From the interface it would hear everything a second time.</summary>
     public bool IsForwarding => enabled && restoreTouchWaitFramesCount == 0;
 
     /// <summary>Called once a frame.</summary>

@@ -107,7 +107,9 @@ public sealed class LongshotDebugAndTweak : Behaviour
 
     private void DrawConfiguration(DebugGui gui, PullDownReverseWidget.PullDownReverseConfigData config)
     {
-        var catchUp = config.BasedOnAccumulatedDelta ? $"Based on Accumulated Delta ({reverseWidget.AccumulatedDeltaY})" : "Max Step Catch Up";
+        var catchUp = config.BasedOnAccumulatedDelta
+            ? $"Based on Accumulated Delta ({reverseWidget.AccumulatedDeltaY})"
+            : "Max Step Catch Up";
         FloatControl(gui, ref config.maxCatchUpPercent, catchUp, 0, 1);
         FloatControl(gui, ref config.minVerticalDrag, "Min Vertical Drag", 0, MaxPixels);
         if (FloatControl(gui, ref config.minDeltaMinMax.X, "MIN(DeltaLimit)", 0, MaxPixels))

@@ -18,11 +18,12 @@ public sealed class VehicleSuicideSystem(World world) : HcNetPredictionUpdateSys
             return;
         }
 
+        var vehicles = World.System<VehicleSpawnSystem>();
         foreach (var player in players)
         {
             var command = player.Read<PlayerInputComponent>().input.Command;
             if (command.Id == PlayerCommandId.VehicleSuicide
-                && World.System<VehicleSpawnSystem>().TryGetVehicleEntityFromPlayerId(player.Read<HcSimulationPlayer>().id, out var vehicle))
+                && vehicles.TryGetVehicleEntityFromPlayerId(player.Read<HcSimulationPlayer>().id, out var vehicle))
             {
                 World.System<PlayerLookupSystem>().TryGetPlayerInfoFromId(command.Arg0, out var killer);
                 ref var health = ref Entities.Write<HealthComponent>(vehicle);

@@ -37,5 +37,6 @@ public static class ExplosionLogic
         || !entities.TryRead<HcOwnedByPlayer>(origin, out var originOwner)
         || (affectedOwner.playerId != originOwner.playerId
             && TeamComponentUtils.CanAimTargetTeam(
-                TeamComponentUtils.GetEntityTeamComponent(origin, entities), TeamComponentUtils.GetEntityTeamComponent(affected, entities)));
+                TeamComponentUtils.GetEntityTeamComponent(origin, entities),
+                TeamComponentUtils.GetEntityTeamComponent(affected, entities)));
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
@@ -82,7 +83,8 @@ public sealed class GadgetSystem(World world) : HcNetPredictionUpdateSystem(worl
     {
         var data = gadget.GadgetData;
         var owner = new HcNetEntityReference(vehicle.Entity, vehicle.Read<HcNetEntity>());
-        if (World.System<ProjectileSpawnSystem>().TryGetPrefabData(data.ProjectileData.ProjectilePrefabGuid, out var typeId, out var prefab))
+        var projectiles = World.System<ProjectileSpawnSystem>();
+        if (projectiles.TryGetPrefabData(data.ProjectileData.ProjectilePrefabGuid, out var typeId, out var prefab))
         {
             // A gadget that waits for a target acts in every tick until there is one.
             if (canSpawn && (gadget.HasTarget || !data.ShootCountOnSuccessfulHit))
@@ -99,11 +101,13 @@ public sealed class GadgetSystem(World world) : HcNetPredictionUpdateSystem(worl
         }
     }
 
-    private RigidPose GetLaunchPose(in GadgetComponent gadget, in RigidPose owner, PhysicsWorld physics) =>
-        GadgetExecutionLogic.GetProjectileSpawnPositionAndRotation(
-            gadget.GadgetData.ProjectileData,
-            owner,
-            gadget.HasTarget ? Entities.PoseOf(gadget.Target, physics).ToWorld(Entities.Read<TargetableData>(gadget.Target).TargetCenterOffset) : null);
+    private RigidPose GetLaunchPose(in GadgetComponent gadget, in RigidPose owner, PhysicsWorld physics)
+    {
+        Vector3? aimPoint = gadget.HasTarget
+            ? Entities.PoseOf(gadget.Target, physics).ToWorld(Entities.Read<TargetableData>(gadget.Target).TargetCenterOffset)
+            : null;
+        return GadgetExecutionLogic.GetProjectileSpawnPositionAndRotation(gadget.GadgetData.ProjectileData, owner, aimPoint);
+    }
 
     private void Launch(Entity prefab, int typeId, in HcNetEntityReference owner, in GadgetComponent gadget, in RigidPose pose)
     {

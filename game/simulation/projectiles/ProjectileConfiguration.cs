@@ -87,5 +87,7 @@ public sealed class ProjectileCollisionConfiguration
     public PhysicsCategories collidesWith = PhysicsCategories.Everything;
 
     public Collider CreateCollider() => Collider.Sphere(
-        collisionType == ProjectileCollisionType.Sphere ? offset : Vector3.Zero, radius, new CollisionFilter((uint)belongsTo, (uint)collidesWith));
+        collisionType == ProjectileCollisionType.Sphere ? offset : Vector3.Zero,
+        radius,
+        new CollisionFilter((uint)belongsTo, (uint)collidesWith));
 }

@@ -49,10 +49,11 @@ public sealed class StunnedTargetSystem(World world) : PredictionUpdateRequester
             HealthComponentUtils.ApplyDamage(ref target.Write<HealthComponent>(), stunnable.CurrentDamageData, source.uniqueId);
         }
 
-        if (isRunning)
+        var body = target.Read<HcRigidbodyIndex>().index;
+        if (isRunning && body >= 0)
         {
             var state = table[stunnable.CurrentStunnedStateId];
-            StunnedTargetLogic.UpdateStunned(stunnable, ref gravityFactor, state, physics, target.Read<HcRigidbodyIndex>().index, FixedDeltaTime);
+            StunnedTargetLogic.UpdateStunned(stunnable, ref gravityFactor, state, physics, body, FixedDeltaTime);
         }
     }
 }

@@ -121,7 +121,8 @@ public sealed class ControlSchemeTests : IDisposable
         pad.Set(GamepadControl.LeftStickX, 1);
         runtime.RunFrame(0.1f);
         runtime.RunFrame(0.1f);
-        Assert.Equal((ControlSchemes.ExternalGamepad, 1), (manager.CurrentControlSchemeForConsole, manager.CurrentControlScheme.SteeringValue));
+        Assert.Equal(ControlSchemes.ExternalGamepad, manager.CurrentControlSchemeForConsole);
+        Assert.Equal(1, manager.CurrentControlScheme.SteeringValue);
 
         runtime.Devices.Touches.Begin(1, default);
         pad.Set(GamepadControl.LeftStickX, 0);

@@ -44,7 +44,8 @@ public sealed class PlayerInputTests
     {
         var expected = Busy with { Steering = 0.512f };
         Assert.Equal(7, Busy.BuildPackedInput().Flags);
-        foreach (var baseline in new[] { default, Busy, new PlayerInput { Steering = -1, Command = new PlayerCommand(PlayerCommandId.VehicleSuicide, -3) } })
+        var other = new PlayerInput { Steering = -1, Command = new PlayerCommand(PlayerCommandId.VehicleSuicide, -3) };
+        foreach (var baseline in new[] { default, Busy, other })
         {
             var writer = new BitWriter(memory);
             Busy.Serialize(ref writer);

@@ -36,7 +36,8 @@ public abstract class BattleFixture : DrivingFixture
     {
         var template = Load<HcSerializedPrefab>($"templates/vehicles/{name}").LoadIntoWorld(Session.SimulationWorld)[0];
         var vehicle = Entities.Instantiate(template);
-        Entities.Write<Translation>(vehicle).Value = new Vector3(x, -Entities.Read<VehicleMechanicsData>(vehicle).Movement.SpawnPositionAnchor.Y, z);
+        var restHeight = -Entities.Read<VehicleMechanicsData>(vehicle).Movement.SpawnPositionAnchor.Y;
+        Entities.Write<Translation>(vehicle).Value = new Vector3(x, restHeight, z);
         Entities.Write<Rotation>(vehicle).Value = Quaternion.CreateFromAxisAngle(Vector3.UnitY, heading * MathF.PI / 180);
         return vehicle;
     }

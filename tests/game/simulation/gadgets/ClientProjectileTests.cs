@@ -26,7 +26,8 @@ public sealed class ClientProjectileTests : IDisposable
         world.GetOrCreate<ProjectileUpdateSystem>();
 
         projectile = Entities.Create();
-        Entities.Add(projectile, new ProjectileComponent { ProjectileData = new ProjectileData { MaxLifeTime = 0.2f, Speed = 8 }, LifeTime = 0.2f });
+        var data = new ProjectileData { MaxLifeTime = 0.2f, Speed = 8 };
+        Entities.Add(projectile, new ProjectileComponent { ProjectileData = data, LifeTime = 0.2f });
         Entities.Add<ProjectileOwner>(projectile);
         Entities.Add<ProjectileStunData>(projectile);
         Entities.Add<ProjectileTargetComponent>(projectile);
@@ -69,6 +70,6 @@ public sealed class ClientProjectileTests : IDisposable
         var explosions = world.System<ExplosionSystem>().Requests;
         var count = explosions.Count;
         explosions.Clear();
-        return (count, Entities.Exists(projectile) && Entities.Has<Translation>(projectile) ? Entities.Read<Translation>(projectile).Value.Z : 0);
+        return (count, Entities.TryRead<Translation>(projectile, out var place) ? place.Value.Z : 0);
     }
 }

@@ -96,9 +96,12 @@ public class GadgetDuelTests : BattleFixture
 
         var rest = drivingOn.GetValueOrDefault(vehicle) - DeltaTime;
         drivingOn[vehicle] = rest <= 0 && distance < 8 && MathF.Abs(angle) > 60 ? 1.2f : rest;
-        return rest > 0
-            ? new VehicleControl { Throttle = 1, Gadget = fires }
-            : new VehicleControl { Steering = Scalar.Clamp(angle / 25, -1, 1), Throttle = distance > bestDistance ? 1 : 0.3f, Gadget = fires };
+        return new VehicleControl
+        {
+            Steering = rest > 0 ? 0 : Scalar.Clamp(angle / 25, -1, 1),
+            Throttle = rest > 0 || distance > bestDistance ? 1 : 0.3f,
+            Gadget = fires,
+        };
 
         bool HasTarget() => Entities.Read<GadgetComponent>(vehicle).HasTarget;
     }

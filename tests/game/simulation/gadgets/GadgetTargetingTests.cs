@@ -16,7 +16,12 @@ public class GadgetTargetingTests
     private readonly StunnedStateConfiguration boring = new();
     private readonly StunnedStatesTable stuns;
     private readonly List<PossibleTarget> targets = [Target(1, 0, 0)];
-    private GadgetData gadget = new() { TargetHeightPriority = 0.5f, DetectionAreas = [new() { RangeMin = 2, RangeMax = 10, RangeAngle = MathF.PI / 6 }] };
+    private GadgetData gadget = new()
+    {
+        TargetHeightPriority = 0.5f,
+        DetectionAreas = [new() { RangeMin = 2, RangeMax = 10, RangeAngle = MathF.PI / 6 }],
+    };
+
 
     public GadgetTargetingTests()
     {
@@ -53,7 +58,7 @@ public class GadgetTargetingTests
     [Fact]
     public void AreasMayLookToTheSideOrAllAround()
     {
-        var behind = gadget.DetectionAreas[0] with { LookAtRotation = Quaternion.AboutAxis(Vector3.UnitY, 180), Type = GadgetDetectionArea.AreaType.Approach };
+        var behind = gadget.DetectionAreas[0] with { LookAtRotation = Quaternion.AboutAxis(Vector3.UnitY, 180) };
         gadget = gadget with { DetectionAreas = [.. gadget.DetectionAreas, behind] };
         targets.Add(Target(2, 0, -8));
         Assert.Equal([2], Find());

@@ -26,7 +26,8 @@ public class ImpulseTests
     [InlineData(0, 0, 0)]
     public void APushIsWeakerFartherAway(float full, float none, float share)
     {
-        Push(new ImpulseData { Force = new Vector3(0, 1, 10), Range = new Vector2(full, none), IgnoreMass = true, CancelInertiaPercent = 1 });
+        var range = new Vector2(full, none);
+        Push(new ImpulseData { Force = new Vector3(0, 1, 10), Range = range, IgnoreMass = true, CancelInertiaPercent = 1 });
 
         Assert.Equal(new Vector3(6, 1 * share, 10 * share), physics.GetLinearVelocity(0));
     }

@@ -21,7 +21,13 @@ public class StunnedTargetTests
         stun.FinishLoading("stun", "stun");
         physics.Add(
             new RigidBody { Pose = new RigidPose(Vector3.UnitY, Quaternion.Identity) },
-            new BodyVelocity { Linear = new Vector3(0, -4, 8), Angular = Vector3.One, InverseMass = 0.5f, InverseInertia = new Vector3(0.5f) },
+            new BodyVelocity
+            {
+                Linear = new Vector3(0, -4, 8),
+                Angular = Vector3.One,
+                InverseMass = 0.5f,
+                InverseInertia = new Vector3(0.5f),
+            },
             new BodyMotion { InertiaRotation = Quaternion.Identity });
         physics.Build(StaticLevel.Empty);
     }
@@ -68,7 +74,12 @@ public class StunnedTargetTests
     public void AFloatingVehicleIsKeptInItsBand(float lowest, float highest, float speed)
     {
         stun.stateManagement.stopMomentumPercent = 0;
-        stun.gravityManagement = new() { gravityFactor = 0.25f, verticalVelocityRange = new Vector2(-2, 2.5f), heightRange = new Vector2(lowest, highest) };
+        stun.gravityManagement = new()
+        {
+            gravityFactor = 0.25f,
+            verticalVelocityRange = new Vector2(-2, 2.5f),
+            heightRange = new Vector2(lowest, highest),
+        };
         Act();
 
         Assert.Equal((0.25f, new Vector3(0, speed, 8)), (gravityFactor.Value, physics.GetLinearVelocity(0)));

@@ -25,7 +25,8 @@ public class VehicleDeathTests : BattleFixture
         Entities.Write<RespawnTimerComponent>(vehicle).RespawnTimer = respawnTimer;
         Run(DeltaTime * 2);
 
-        Assert.Equal((isGone, isGone), (Entities.Read<VehiclePhysicsFreeze>(vehicle).Value, Entities.Read<InvisibleComponent>(vehicle).Value));
+        Assert.Equal(isGone, Entities.Read<VehiclePhysicsFreeze>(vehicle).Value);
+        Assert.Equal(isGone, Entities.Read<InvisibleComponent>(vehicle).Value);
         Assert.Equal((!isGone, isGone), (Entities.Read<StunnableComponent>(vehicle).IsStunned, PositionOf(vehicle).Z == 0));
 
         // It touches nothing, but is there again as soon as it is released.
