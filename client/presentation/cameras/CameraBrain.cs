@@ -26,6 +26,9 @@ public sealed class CameraBrain : Behaviour
     /// <summary>Without any, each change takes half a second.</summary>
     public CameraBlends CustomBlends { get; set; } = new();
 
+    /// <summary>What the picture must not pass; may be nothing.</summary>
+    public CameraWalls? Walls { get; internal set; }
+
     /// <summary>The camera that takes the picture.</summary>
     public Camera? OutputCamera => Get<Camera>();
 
@@ -51,6 +54,11 @@ public sealed class CameraBrain : Behaviour
 
         timeSinceChange += deltaTime;
         State = Blend(highest.State);
+        if (Walls is not null && highest.Follow.OrNull() is { } followed)
+        {
+            State = Walls.Keep(followed.Position, State, deltaTime);
+        }
+
         Transform.SetPose(State.Position, State.Rotation);
         if (OutputCamera is { } camera)
         {
@@ -61,14 +69,22 @@ public sealed class CameraBrain : Behaviour
     private void ChangeTo(VirtualCamera next, float deltaTime)
     {
         var previous = live.OrNull();
+        var from = State;
+        if (previous is { HasTarget: true })
+        {
+            // Where the picture would have gone on to in this frame.
+            previous.UpdateState(Vector3.UnitY, deltaTime);
+            from = Blend(previous.State);
+        }
+
         CameraStage.Current.Live = live = next;
         next.OnTransitionFrom(previous, Vector3.UnitY, deltaTime);
-        var isCut = previous is null || Vector3.Distance(State.Position, next.State.Position) > LongestFlight;
+        var isCut = previous is null || Vector3.Distance(from.Position, next.State.Position) > LongestFlight;
         blendTime = isCut ? 0 : CustomBlends.TimeFrom(previous!, next);
         timeSinceChange = 0;
-        positionOffset = State.Position - next.State.Position;
-        rotationOffset = State.Rotation * Quaternion.Conjugate(next.State.Rotation);
-        fieldOfViewOffset = State.FieldOfView - next.State.FieldOfView;
+        positionOffset = from.Position - next.State.Position;
+        rotationOffset = from.Rotation * Quaternion.Conjugate(next.State.Rotation);
+        fieldOfViewOffset = from.FieldOfView - next.State.FieldOfView;
     }
 
     private CameraState Blend(in CameraState goal)

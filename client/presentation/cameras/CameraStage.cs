@@ -31,7 +31,8 @@ internal sealed class CameraStage
         VirtualCamera? highest = null;
         foreach (var camera in Cameras)
         {
-            if (camera.IsAlive && (highest is null || (camera.Priority, camera.RaisedAt).CompareTo((highest.Priority, highest.RaisedAt)) > 0))
+            if (camera is { IsAlive: true, HasTarget: true }
+                && (highest is null || (camera.Priority, camera.RaisedAt).CompareTo((highest.Priority, highest.RaisedAt)) > 0))
             {
                 highest = camera;
             }

@@ -13,13 +13,7 @@ public sealed class ChaseCamera : VirtualCamera
     /// <summary>Nothing drives that far in a frame: what is followed was put elsewhere.</summary>
     private const float WarpDistance = 8;
 
-    private Vector3 anchor;
-    private Vector3 anchorVelocity;
-    private Vector3 lastPosition;
-    private float heading;
-    private float headingVelocity;
-    private float speed;
-    private bool isPlaced;
+    private Motion motion;
 
     /// <summary>Where it stands, seen from the vehicle's middle.</summary>
     public Vector3 Offset { get; set; } = new(0, 3.2f, -7.2f);
@@ -42,6 +36,8 @@ public sealed class ChaseCamera : VirtualCamera
 
     public float TurnTime { get; set; } = 0.16f;
 
+    public override bool HasTarget => Follow.OrNull() is not null;
+
     public override void UpdateState(Vector3 worldUp, float deltaTime)
     {
         if (Follow.OrNull() is not { } target)
@@ -50,56 +46,73 @@ public sealed class ChaseCamera : VirtualCamera
         }
 
         var position = target.Position;
-        var goalHeading = HeadingOf(target);
-        if (!isPlaced || Vector3.Distance(position, lastPosition) > WarpDistance)
+        if (!motion.IsPlaced || Vector3.Distance(position, motion.Position) > WarpDistance)
         {
-            Place(position, goalHeading);
+            motion = new Motion { IsPlaced = true, Position = position, Anchor = position, Heading = HeadingOf(target) };
         }
 
-        heading = Smoothing.DampAngle(heading, goalHeading, ref headingVelocity, TurnTime, deltaTime);
-        anchor = Follows(position, deltaTime);
-        if (deltaTime > 0)
-        {
-            speed += (Vector3.Distance(position, lastPosition) / deltaTime - speed) * (1 - MathF.Exp(-4 * deltaTime));
-        }
+        Move(position, HeadingOf(target), deltaTime);
+        var turn = Quaternion.AboutAxis(worldUp, motion.Heading);
+        var eye = motion.Anchor + Vector3.Transform(Offset, turn);
 
-        lastPosition = position;
-        var turn = Quaternion.AboutAxis(worldUp, heading);
-        var eye = anchor + Vector3.Transform(Offset, turn);
-        var seen = Vector3.Lerp(anchor, position, 0.5f) + Vector3.Transform(LookOffset, turn);
-        State = new CameraState(eye, Quaternion.LookRotation(seen - eye, worldUp), FieldOfView + (SpeedFieldOfView * Scalar.Saturate(speed / TopSpeed)));
+        // Looking between the vehicle and where it was a moment ago lets it move a little in the picture.
+        var seen = Vector3.Lerp(motion.Anchor, position, 0.5f) + Vector3.Transform(LookOffset, turn);
+        var opening = SpeedFieldOfView * Scalar.Saturate(motion.Speed / TopSpeed);
+        State = new CameraState(eye, Quaternion.LookRotation(seen - eye, worldUp), FieldOfView + opening);
     }
 
     public override void OnTransitionFrom(VirtualCamera? other, Vector3 worldUp, float deltaTime)
     {
-        isPlaced = false;
-        UpdateState(worldUp, deltaTime);
+        // One that followed the same vehicle hands over its swing.
+        motion = other is ChaseCamera chase && chase.Follow == Follow ? chase.motion : default;
+        UpdateState(worldUp, deltaTime: 0);
     }
 
-    public override void OnTargetWarped(Transform target, Vector3 positionDelta) => isPlaced &= target != Follow;
+    public override void OnTargetWarped(Transform target, Vector3 positionDelta) => motion.IsPlaced &= target != Follow;
+
+    private void Move(Vector3 position, float heading, float deltaTime)
+    {
+        if (deltaTime <= 0)
+        {
+            return;
+        }
+
+        var speed = Vector3.Distance(position, motion.Position) / deltaTime;
+        motion.Speed += (speed - motion.Speed) * (1 - MathF.Exp(-4 * deltaTime));
+        motion.Position = position;
+        motion.Heading = Smoothing.DampAngle(motion.Heading, heading, ref motion.HeadingVelocity, TurnTime, deltaTime);
+        var height = Smoothing.Damp(motion.Anchor.Y, position.Y, ref motion.HeightVelocity, HeightTime, deltaTime);
+        motion.Anchor = Smoothing.Damp(
+            motion.Anchor with { Y = 0 }, position with { Y = 0 }, ref motion.Velocity, FollowTime, deltaTime) with { Y = height };
+    }
 
     /// <summary>The degrees by which the target is turned about the vertical; the last ones while it points straight up or down.</summary>
     private float HeadingOf(Transform target)
     {
         var forward = target.Forward;
-        return (forward.X * forward.X) + (forward.Z * forward.Z) < 0.01f ? heading : MathF.Atan2(forward.X, forward.Z) * Scalar.RadiansToDegrees;
+        return (forward.X * forward.X) + (forward.Z * forward.Z) < 0.01f
+            ? motion.Heading
+            : MathF.Atan2(forward.X, forward.Z) * Scalar.RadiansToDegrees;
     }
 
-    private void Place(Vector3 position, float goalHeading)
+    private struct Motion
     {
-        (anchor, lastPosition, heading) = (position, position, goalHeading);
-        (anchorVelocity, headingVelocity, speed, isPlaced) = (Vector3.Zero, 0, 0, true);
-    }
+        public bool IsPlaced;
 
-    private Vector3 Follows(Vector3 position, float deltaTime)
-    {
-        var height = Smoothing.Damp(anchor.Y, position.Y, ref anchorVelocity.Y, HeightTime, deltaTime);
-        var (x, z) = (anchorVelocity.X, anchorVelocity.Z);
-        var along = new Vector3(
-            Smoothing.Damp(anchor.X, position.X, ref x, FollowTime, deltaTime),
-            height,
-            Smoothing.Damp(anchor.Z, position.Z, ref z, FollowTime, deltaTime));
-        (anchorVelocity.X, anchorVelocity.Z) = (x, z);
-        return along;
+        /// <summary>Of what is followed.</summary>
+        public Vector3 Position;
+
+        public float Speed;
+
+        /// <summary>Follows the position softly.</summary>
+        public Vector3 Anchor;
+
+        public Vector3 Velocity;
+        public float HeightVelocity;
+
+        /// <summary>In degrees.</summary>
+        public float Heading;
+
+        public float HeadingVelocity;
     }
 }

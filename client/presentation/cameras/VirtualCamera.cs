@@ -32,6 +32,9 @@ public abstract class VirtualCamera : Behaviour
 
     public virtual CameraState State { get; protected set; } = CameraState.Default;
 
+    /// <summary>Whether there is anything to be seen. Without it, the camera is passed over.</summary>
+    public virtual bool HasTarget => true;
+
     /// <summary>Whether the picture comes from this one.</summary>
     public bool IsLive => CameraStage.Current.Live == this;
 

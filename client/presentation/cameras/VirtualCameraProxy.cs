@@ -38,6 +38,8 @@ public sealed class VirtualCameraProxy : VirtualCamera
         }
     }
 
+    public override bool HasTarget => ProxyCamera is { HasTarget: true };
+
     public override void UpdateState(Vector3 worldUp, float deltaTime)
     {
         if (IsLive && ProxyCamera is { } camera)

@@ -36,6 +36,11 @@ public sealed class GameObserverBehaviour : HcEntitySceneObjectProviderBehaviour
     {
         session = halcyonSession;
         Observer = observer;
+        if (cameraBrain is not null)
+        {
+            cameraBrain.Walls = new CameraWalls(session);
+        }
+
         vehicleQuery = session.EntityManager.Query<VehicleEntity, HcOwnedByPlayer, HcEntitySceneObjectComponent>();
     }
 

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Zell.Clankers.Presentation;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Simulation;
+using Zell.Engine.Maths;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Tests.Presentation;
+
+/// <summary>A camera that would stand behind a vehicle, where there is no room for it.</summary>
+public sealed class CameraWallsTests : DrivingFixture
+{
+    private static readonly CollisionFilter Level = new((uint)PhysicsCategories.Level, ~0u);
+
+    [Theory]
+    [InlineData(1.2f, false, false)]
+    [InlineData(2.8f, true, false)]
+    [InlineData(12, true, true)]
+    public void TheVehicleStaysInSight(float wallHeight, bool givesWay, bool isCloser)
+    {
+        AddBox(new Vector3(0, wallHeight / 2, -4), new Vector3(30, wallHeight, 0.5f), Level);
+        var followed = new Vector3(0, 0.7f, 0);
+        var (camera, wanted) = Look(followed);
+
+        Assert.False(Physics.RayCast(new RayInput(followed, camera.Position, Level), out _));
+        Assert.Equal(isCloser, camera.Position.Z > -4);
+        Assert.Equal(givesWay, camera != wanted);
+        AssertIsInPicture(followed, camera);
+    }
+
+    [Fact]
+    public void TheCameraStaysAboveTheGround()
+    {
+        // The ground ends 1000 m from its middle.
+        var followed = new Vector3(0, 0.7f, -996);
+        var (camera, _) = Look(followed);
+
+        Assert.InRange(camera.Position.Z, -1000.1f, -999);
+        AssertIsInPicture(followed, camera);
+    }
+
+    private static void AssertIsInPicture(Vector3 place, CameraState camera)
+    {
+        var seen = Vector3.Transform(place - camera.Position, Quaternion.Conjugate(camera.Rotation));
+        Assert.InRange(MathF.Atan2(MathF.Abs(seen.Y), seen.Z) * Scalar.RadiansToDegrees, 0, camera.FieldOfView / 2);
+    }
+
+    /// <summary>What is seen when everything has come to rest.</summary>
+    private (CameraState Camera, CameraState Wanted) Look(Vector3 followed)
+    {
+        Run(0.1f);
+        var eye = followed + new Vector3(0, 3.2f, -7.2f);
+        var wanted = new CameraState(eye, Quaternion.LookRotation(followed + new Vector3(0, 0, 6) - eye), 58);
+        var walls = new CameraWalls(Session);
+        var camera = wanted;
+        for (var frame = 0; frame < 120; frame++)
+        {
+            camera = walls.Keep(followed, wanted, 1 / 60f);
+        }
+
+        return (camera, wanted);
+    }
+}
