@@ -70,6 +70,13 @@ public sealed class BuiltContentTests : IDisposable
     public void AStunKeepsItsNumber(string name, int id) =>
         Assert.Equal(id, runtime.Content.Load<StunnedStateConfiguration>($"data/stuns/{name}").Now().GetId());
 
+    [Fact]
+    public void AFolderIsALabelForAllThatIsInIt()
+    {
+        Assert.Equal(5, runtime.Content.LoadAll<StunnedStateConfiguration>("data/stuns").Now().Count);
+        Assert.Equal(5, runtime.Content.LoadAll<ModelData>("models/vehicles").Now().Count);
+    }
+
     private static void AssertDrawable(MeshData mesh)
     {
         Assert.NotEmpty(mesh.Chunks);

@@ -158,8 +158,13 @@ internal sealed class ContentBuild
         Add(file, key, nameof(ModelData), key + ".model");
     }
 
-    private void Add(SourceFile file, string key, string type, string name) =>
-        entries.Add(new CatalogEntry(key, key == file.Key ? file.Guid : ContentGuid.FromKey(key), type, name, [], []));
+    /// <summary>Labels are the folders that the content lies in: "data/stuns" is all the stuns.</summary>
+    private void Add(SourceFile file, string key, string type, string name)
+    {
+        var guid = key == file.Key ? file.Guid : ContentGuid.FromKey(key);
+        var labels = key.Index().Where(letter => letter.Item == '/').Select(letter => key[..letter.Index]);
+        entries.Add(new CatalogEntry(key, guid, type, name, [.. labels], []));
+    }
 
     private static byte[] Write(ModelData model)
     {
