@@ -3,7 +3,7 @@ using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Rendering;
 
-/// <summary>Plays an effect where its object is.</summary>
+/// <summary>Plays an effect where its object is. When that is switched off, what is in the air stays until it ends.</summary>
 public sealed class EffectPlayer : Behaviour
 {
     private EffectTrail? trail;
@@ -14,6 +14,7 @@ public sealed class EffectPlayer : Behaviour
 
     public bool PlaysWhenEnabled { get; set; } = true;
 
+    /// <summary>On top of the scale of the object.</summary>
     public float Size { get; set; } = 1;
 
     /// <summary>Something of it is still to be seen, or to come.</summary>
@@ -21,6 +22,8 @@ public sealed class EffectPlayer : Behaviour
 
     /// <summary>New things still come out of it.</summary>
     public bool IsEmitting => IsPlaying && emitted >= age && Effect is not null && age <= Effect.Duration;
+
+    private float Scale => Size * Transform.WorldScale.X;
 
     /// <summary>Begins anew, and with it all effects below the object.</summary>
     public void Play()
@@ -42,6 +45,19 @@ public sealed class EffectPlayer : Behaviour
         }
     }
 
+    /// <summary>Begins or stops, unless that is so already.</summary>
+    public void SetEmitting(bool emits)
+    {
+        if (emits && !IsEmitting)
+        {
+            Play();
+        }
+        else if (!emits && IsEmitting)
+        {
+            Stop();
+        }
+    }
+
     protected override void OnEnable()
     {
         if (PlaysWhenEnabled)
@@ -50,7 +66,15 @@ public sealed class EffectPlayer : Behaviour
         }
     }
 
-    protected override void OnDisable() => IsPlaying = false;
+    protected override void OnDisable()
+    {
+        if (IsPlaying && Effect is { Life: > 0 })
+        {
+            RenderWorld.Current.Effects.Finish(Effect, ref trail!, age, MathF.Min(MathF.Min(emitted, age), Effect.Duration), Scale, Owner.Id);
+        }
+
+        IsPlaying = false;
+    }
 
     protected override void OnLateUpdate()
     {
@@ -67,7 +91,7 @@ public sealed class EffectPlayer : Behaviour
             return;
         }
 
-        Effect.Draw(RenderWorld.Current.Sprites, new EffectMoment(age, MathF.Min(emitted, Effect.Duration), trail, Size, Owner.Id));
+        Effect.Draw(RenderWorld.Current.Sprites, new EffectMoment(age, MathF.Min(emitted, Effect.Duration), trail, Scale, Owner.Id));
     }
 
     private void Start()

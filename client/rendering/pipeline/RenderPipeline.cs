@@ -58,7 +58,6 @@ public sealed class RenderPipeline : IDisposable
             RenderStack(world, camera, width, height);
         }
 
-        world.Sprites.Clear();
         commands.EndFrame();
     }
 

@@ -16,7 +16,9 @@ public sealed class RenderWorld
     private readonly List<Light> lights = [];
     private readonly List<MeshRenderer> meshes = [];
     private readonly List<Volume> volumes = [];
+    private readonly SpriteBatch sprites = new();
     private Scene? level;
+    private int spriteFrame = -1;
 
     /// <summary>The one of the engine that runs on this thread.</summary>
     public static RenderWorld Current => Worlds.GetValue(Runtime.Current, _ => new RenderWorld());
@@ -36,8 +38,24 @@ public sealed class RenderWorld
     /// <summary>When the level was loaded, in game seconds since the engine started.</summary>
     public double LevelStart { get; private set; }
 
-    /// <summary>Puffs, sparks and light, to be filled anew in each frame.</summary>
-    public SpriteBatch Sprites { get; } = new();
+    /// <summary>Effects that belong to no object.</summary>
+    public PassingEffects Effects { get; } = new();
+
+    /// <summary>Puffs, sparks and light of this frame. The next one begins without any, whether somebody drew these or not.</summary>
+    public SpriteBatch Sprites
+    {
+        get
+        {
+            if (spriteFrame != Runtime.Current.Time.FrameCount)
+            {
+                spriteFrame = Runtime.Current.Time.FrameCount;
+                sprites.Clear();
+                Effects.Draw(sprites);
+            }
+
+            return sprites;
+        }
+    }
 
     /// <summary>The first camera that carries the tag "MainCamera".</summary>
     public Camera? MainCamera
@@ -100,6 +118,7 @@ public sealed class RenderWorld
         if (level != runtime.Scenes.ActiveScene)
         {
             (level, LevelStart) = (runtime.Scenes.ActiveScene, runtime.Time.Now);
+            Effects.Clear();
         }
     }
 
