@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Desktop;
@@ -62,6 +63,7 @@ public static class Game
             return new StartUp(runtime);
         }
 
+        PlayScenes.Register();
         if (!Showcase.Open(options.Showcase))
         {
             EngineLog.Error($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");

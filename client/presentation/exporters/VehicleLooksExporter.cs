@@ -4,7 +4,7 @@ using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Dresses a vehicle in the colours of its team, and lets it shade the ground below it.</summary>
+/// <summary>Dresses a vehicle in the colours of its side, and lets it shade the ground below it.</summary>
 public sealed class VehicleLooksExporter : HcEntitySceneObjectExporter
 {
     private const float FarthestGround = 6;
@@ -12,7 +12,7 @@ public sealed class VehicleLooksExporter : HcEntitySceneObjectExporter
     private static readonly CollisionFilter Ground = new((uint)PhysicsCategories.Everything, (uint)PhysicsCategories.Level);
 
     private VehicleModel? model;
-    private TeamComponent.Team team;
+    private Side side;
 
     public override void OnCreate() => model = ExportSceneObject.Get<VehicleModel>();
 
@@ -23,9 +23,10 @@ public sealed class VehicleLooksExporter : HcEntitySceneObjectExporter
             return;
         }
 
-        if (GetComponentData<TeamComponent>().Value is var now && now != team)
+        var viewer = HalcyonSession.GetSessionState<GamemodePresentationState>()?.GlobalObserverTeam ?? TeamComponent.Team.None;
+        if (Sides.Of(GetComponentData<TeamComponent>().Value, viewer) is var now && now != side)
         {
-            model.SetTeam(team = now);
+            model.SetSide(side = now);
         }
 
         var from = GetComponentData<Translation>().Value;

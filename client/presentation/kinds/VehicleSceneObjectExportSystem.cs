@@ -11,12 +11,15 @@ public sealed class VehicleSceneObjectExportSystem(World world)
     [
         new InterpolatedTransformExporter(),
         new VehicleSuspensionExporter(),
+        new GadgetExporter(),
+        new StunnedTargetExporter(),
         new CameraStatusExporter(),
         new VehicleMountExporter(),
         new VehicleMotionExporter(),
         new VehicleActionsExporter(),
         new VehiclePhysicsModifiersExporter(),
         new VehicleVisibilityExporter(),
+        new HealthExporter(),
         new VehicleLooksExporter(),
     ];
 }

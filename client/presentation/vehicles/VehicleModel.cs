@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zell.Clankers.Rendering;
-using Zell.Clankers.Simulation;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
@@ -24,16 +23,29 @@ public sealed class VehicleModel : Behaviour
     /// <summary>Objects that stand where the model has a point of their name, such as "pilot".</summary>
     public SceneObject[] places = [];
 
+    /// <summary>The template of what stands on the model's point "gadget"; may be none.</summary>
+    public SceneObject? gadget;
+
+    /// <summary>The marks of the player's own side and of the other one. Without sides neither is seen.</summary>
+    public SceneObject[] marks = [];
+
+    /// <summary>What surrounds the vehicle: its scale becomes the vehicle's radius.</summary>
+    public Transform? surroundings;
+
     private ModelData data = null!;
     private PaintColours colours;
     private GroundShade? shade;
 
     /// <summary>Dresses the vehicle in the colours of a side, or in its own.</summary>
-    public void SetTeam(TeamComponent.Team team)
+    public void SetSide(Side side)
     {
-        var body = TeamColours.Of(team) ?? data.BodyColour;
+        var body = Sides.ColourOf(side) ?? data.BodyColour;
         colours = new PaintColours(body, data.AccentColour, body);
         Dress(Owner);
+        for (var i = 0; i < marks.Length; i++)
+        {
+            marks[i].SetActive((int)side == i + 1);
+        }
     }
 
     /// <summary>Gives something that is on board the colours of the vehicle.</summary>
@@ -68,14 +80,26 @@ public sealed class VehicleModel : Behaviour
             suspension.wheelsData = [.. data.Wheels.Select(AddWheel)];
         }
 
-        shade = Get<GroundShade>();
+        shade = Owner.GetInChildren<GroundShade>();
         if (shade is not null && data.Wheels.Count > 0)
         {
             shade.Ground = data.Ground;
             shade.Reach = new Vector2(MathF.Abs(data.Wheels[0].X) + 0.75f, MathF.Abs(data.Wheels[0].Z) + 1.15f);
         }
 
-        SetTeam(TeamComponent.Team.None);
+        if (gadget is not null && Array.Find(places, place => place.Name == "gadget") is { } stand)
+        {
+            SceneObject.Instantiate(gadget, stand);
+        }
+
+        if (surroundings is not null)
+        {
+            var bounds = chassis.Mesh.Bounds;
+            surroundings.LocalScale = new Vector3(MathF.Max(bounds.Size.X, bounds.Size.Z) / 2);
+            surroundings.LocalPosition = bounds.Centre;
+        }
+
+        SetSide(Side.None);
     }
 
     private WheelData AddWheel(Vector3 axle)

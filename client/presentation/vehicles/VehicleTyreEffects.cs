@@ -18,6 +18,9 @@ public sealed class VehicleTyreEffects : VehiclePhysicsModifiersReceiver
 
     public SkidTrail[] marks = [];
 
+    /// <summary>Nothing slides that fast, in metres a second: the vehicle was put elsewhere.</summary>
+    private const float FastestSlip = 60;
+
     private Vector3 lastPosition;
     private float slip;
     private bool isOnGround;
@@ -33,30 +36,18 @@ public sealed class VehicleTyreEffects : VehiclePhysicsModifiersReceiver
         if (deltaTime > 0)
         {
             var sideways = MathF.Abs(Vector3.Dot(Transform.Position - lastPosition, Transform.Right)) / deltaTime;
-            slip += (sideways - slip) * (1 - MathF.Exp(-12 * deltaTime));
+            slip += ((sideways < FastestSlip ? sideways : 0) - slip) * (1 - MathF.Exp(-12 * deltaTime));
         }
 
         lastPosition = Transform.Position;
         foreach (var wheel in dust)
         {
-            Emit(wheel, isOnGround && slip > dustSlip);
+            wheel.SetEmitting(isOnGround && slip > dustSlip);
         }
 
         foreach (var wheel in marks)
         {
             wheel.IsEmitting = isOnGround && slip > markSlip;
-        }
-    }
-
-    private static void Emit(EffectPlayer effect, bool on)
-    {
-        if (on && !effect.IsEmitting)
-        {
-            effect.Play();
-        }
-        else if (!on && effect.IsEmitting)
-        {
-            effect.Stop();
         }
     }
 }

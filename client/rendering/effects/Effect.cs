@@ -16,6 +16,8 @@ public readonly record struct EffectMoment(float Age, float Emitted, EffectTrail
 
     public Vector3 Right => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitX, Trail.Now));
 
+    public Vector3 Up => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, Trail.Now));
+
     public bool IsEmitting => Emitted >= Age;
 
     /// <summary>A number from 0 to 1 that belongs to the seed and one of its things.</summary>
@@ -47,7 +49,7 @@ public abstract class Effect
 {
     protected static readonly Vector3 Warm = new(5.5f, 2.4f, 0.5f);
     protected static readonly Vector3 White = new(6f, 5f, 3.4f);
-    protected static readonly Vector3 Gold = new(4.2f, 2.5f, 0.5f);
+    protected internal static readonly Vector3 Gold = new(4.2f, 2.5f, 0.5f);
     protected static readonly Vector3 Smoke = new(1.7f, 1.4f, 1.45f);
 
     /// <summary>How long it gives off new things; endless ones go on until they are stopped.</summary>
@@ -60,6 +62,23 @@ public abstract class Effect
 
     /// <summary>The things given off at a steady rate that are still alive: calls for each with its number and age.</summary>
     protected static StreamOfThings Stream(in EffectMoment moment, float rate, float life) => new(moment, rate, life);
+
+    /// <summary>Adds a crisp ring in the plane of two directions of length 1.</summary>
+    protected static void AddHoop(
+        SpriteBatch sprites, Vector3 middle, Vector3 right, Vector3 up, float radius, float width, Vector3 colour, float opacity)
+    {
+        const int Parts = 24;
+        var from = middle + (right * radius);
+        for (var part = 1; part <= Parts; part++)
+        {
+            var (sin, cos) = MathF.SinCos(part * MathF.Tau / Parts);
+            var to = middle + (((right * cos) + (up * sin)) * radius);
+
+            // Each begins within the one before, as a streak fades towards its start.
+            sprites.AddStreak(from - ((to - from) * 0.9f), to + ((to - from) * 0.15f), width, colour, opacity);
+            from = to;
+        }
+    }
 
     protected ref struct StreamOfThings(in EffectMoment moment, float rate, float life)
     {

@@ -19,6 +19,9 @@ public static class Showcase
 
     public static IReadOnlyCollection<string> All => Scenes.Keys;
 
+    /// <summary>Takes in a scene of somebody else.</summary>
+    public static void Add(string name, Action build) => Scenes[name] = build;
+
     /// <summary>Builds one in the active scene; false if there is none of that name.</summary>
     public static bool Open(string name)
     {

@@ -68,4 +68,30 @@ public sealed class EventDispatcherTests
         flight.ProcessNextVehicleStatus(new VehicleMechanicsStatus { IsOnGround = true }, default);
         Assert.Equal(isTold ? [$"landed after {airTime}"] : [], told);
     }
+
+    /// <summary>A gadget with a single shot is never seen active: between two ticks it is fired and cools down.</summary>
+    [Fact]
+    public void AShotBetweenTwoTicksIsToldWhole()
+    {
+        var gadget = new GadgetEventDispatcher();
+        gadget.OnSetGadgetConfigData += data => told.Add($"cools {data.Cooldown}");
+        gadget.OnStartActivation += () => told.Add("start");
+        gadget.OnUpdateActivation += percent => told.Add($"active {percent}");
+        gadget.OnGadgetExecuted += () => told.Add("shot");
+        gadget.OnStopActivation += () => told.Add("stop");
+        gadget.OnStartCooldown += () => told.Add("cooldown");
+        gadget.OnUpdateCooldown += percent => told.Add($"{percent}");
+        gadget.OnStopCooldown += () => told.Add("ready");
+        var data = new GadgetData { NumShoots = 2, Cooldown = 4 };
+        gadget.ProcessNextGadgetState(new GadgetComponent { GadgetData = data });
+        Assert.Empty(told);
+
+        foreach (var (cooldown, shots) in new[] { (0f, 0), (4, 0), (1, 0), (0, 0), (0, 1), (4, 0) })
+        {
+            gadget.ProcessNextGadgetState(new GadgetComponent { GadgetData = data, CooldownTime = cooldown, NumShoots = shots });
+        }
+
+        string[] single = ["cools 4", "start", "shot", "stop", "cooldown", "1", "0.25", "ready"];
+        Assert.Equal([.. single, "start", "active 0", "shot", "shot", "stop", "cooldown", "1"], told);
+    }
 }

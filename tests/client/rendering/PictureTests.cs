@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Tests.Desktop;
 using Zell.Engine.Scenes;
@@ -8,6 +9,8 @@ namespace Zell.Clankers.Tests.Rendering;
 [Collection(GraphicsTests.Name)]
 public sealed class PictureTests(GraphicsThread graphics)
 {
+    static PictureTests() => PlayScenes.Register();
+
     public static TheoryData<string> Scenes => [.. Showcase.All];
 
     /// <summary>Each scene of the showcase as a player's machine draws it: nothing is missing, and no call is wrong.</summary>

@@ -1,0 +1,27 @@
+using Zell.Clankers.Simulation;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Tells a vehicle how it is stunned. One that is stunned when it is first seen shows it at once.</summary>
+public sealed class StunnedTargetExporter : HcEntitySceneObjectExporter
+{
+    private readonly StunnedStateEventDispatcher events = new();
+
+    public override void OnCreate()
+    {
+        if (ExportSceneObject.GetInChildren<StunnedTargetVisuals>() is { } visuals)
+        {
+            events.OnStartStunnedState += visuals.OnStartStunnedState;
+            events.OnEndStunnedState += visuals.OnEndStunnedState;
+            events.OnUpdateStunnedState += visuals.UpdateStunnedState;
+        }
+    }
+
+    public override void OnExport()
+    {
+        // A stun that is asked for anew in every tick is always just about to begin: it counts from then on.
+        var stunnable = GetComponentData<StunnableComponent>();
+        stunnable.StunnedTimer = MathF.Abs(stunnable.StunnedTimer);
+        events.ProcessNextTargetState(stunnable);
+    }
+}

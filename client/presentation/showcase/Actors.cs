@@ -1,0 +1,47 @@
+using System.Numerics;
+using Zell.Clankers.Rendering;
+using Zell.Engine;
+using Zell.Engine.Content;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Brings things of a match into a showcase, made from the same templates as in the game.</summary>
+internal static class Actors
+{
+    public static T Load<T>(string key) where T : class => Runtime.Current.Content.Load<T>(key).Now();
+
+    public static SceneObject Place(string template, Vector3 at, float turn = 0) =>
+        SceneObject.Instantiate(Load<SceneObject>(template), at, Figures.Turn(turn));
+
+    /// <summary>A vehicle with its driver, on the ground at a place.</summary>
+    public static SceneObject Vehicle(string name, Vector3 at, float turn, Side side = Side.None)
+    {
+        var vehicle = Place("objects/vehicles/" + name, at - new Vector3(0, Models.Load("models/vehicles/" + name).Ground, 0), turn);
+        vehicle.GetRequired<VehicleModel>().SetSide(side);
+        vehicle.GetRequired<VehicleMountBase>().OnNewPilotPrefabRequested(Load<SceneObject>("objects/pilots/driver"));
+        return vehicle;
+    }
+
+    /// <summary>Does something now and then, so that a moment can be looked at for longer.</summary>
+    public static void Repeat(float seconds, Action action) => new SceneObject("Repeater").Add<Repeater>().Begin(seconds, action);
+
+    private sealed class Repeater : Behaviour
+    {
+        private float interval;
+        private float left;
+        private Action? action;
+
+        public void Begin(float seconds, Action repeated) => (interval, action) = (seconds, repeated);
+
+        protected override void OnUpdate()
+        {
+            left -= Runtime.Current.Time.DeltaTime;
+            if (left <= 0)
+            {
+                left += interval;
+                action?.Invoke();
+            }
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Scenes in which one can watch what happens in a match, over and over.</summary>
+public static class PlayScenes
+{
+    private static readonly string[] Vehicles = ["scout", "racer", "allrounder", "hauler", "dozer"];
+    private static readonly string[] StunNames = ["jolt", "spin-out", "bubble", "stall", "tumble"];
+
+    /// <summary>Lets <see cref="Showcase"/> know them.</summary>
+    public static void Register()
+    {
+        Showcase.Add("stuns", Stuns);
+        Showcase.Add("gadgets", Gadgets);
+        Showcase.Add("damage", Damage);
+    }
+
+    /// <summary>The five ways of being stunned, nearby and far away.</summary>
+    private static void Stuns()
+    {
+        Showcase.Level("coin-haul");
+        for (var i = 0; i < StunNames.Length; i++)
+        {
+            Stun(Vehicles[i], StunNames[i], new Vector3(9.6f - (i * 4.8f), 0, 4), 25);
+            Stun(Vehicles[4 - i], StunNames[i], new Vector3(26 - (i * 13), -1.2f, -24), 60 * i);
+        }
+
+        Showcase.Camera(new Vector3(0, 5.5f, 18), new Vector3(0, 1.2f, 0), 46);
+    }
+
+    private static void Stun(string vehicle, string stun, Vector3 at, float turn)
+    {
+        var id = Actors.Load<StunnedStateConfiguration>("data/stuns/" + stun).GetId();
+        var lift = stun is "bubble" or "tumble" ? 1 : 0;
+        var visuals = Actors.Vehicle(vehicle, at + new Vector3(0, lift, 0), turn).GetInChildren<StunnedTargetVisuals>()!;
+        if (stun == "jolt")
+        {
+            Actors.Repeat(0.5f, () => visuals.OnStartStunnedState(id));
+        }
+        else
+        {
+            visuals.OnStartStunnedState(id);
+        }
+    }
+
+    /// <summary>Everybody fires.</summary>
+    private static void Gadgets()
+    {
+        Showcase.Level("coin-haul");
+        for (var i = 0; i < Vehicles.Length; i++)
+        {
+            Use(Actors.Vehicle(Vehicles[i], new Vector3(9.6f - (i * 4.8f), 0, 2), 160 + (i * 10)).GetInChildren<GadgetVisuals>()!);
+        }
+
+        Use(Actors.Place("objects/gadgets/beam", new Vector3(-13, 0.5f, 6), 150).GetRequired<GadgetVisuals>());
+        Showcase.Camera(new Vector3(0, 5.5f, 18), new Vector3(0, 1.2f, 0), 46);
+    }
+
+    private static void Use(GadgetVisuals gadget)
+    {
+        gadget.OnStartActivation();
+        gadget.UpdateHasTarget(false);
+        Actors.Repeat(0.8f, gadget.OnGadgetExecuted);
+    }
+
+    /// <summary>Vehicles are hit, burn, explode and come back.</summary>
+    private static void Damage()
+    {
+        Showcase.Level("coin-haul");
+        var hit = Actors.Vehicle("racer", new Vector3(7, 0, 3), 40, Side.Own).GetRequired<HealthVisuals>();
+        var health = 1f;
+        Actors.Repeat(0.5f, () => hit.OnHealthChanged(health -= 0.01f));
+
+        Actors.Vehicle("allrounder", new Vector3(2, 0, 3), 40, Side.Other).GetRequired<VehicleVisualEffects>().ReceiveNewStatus(true, 0, 0, 0);
+
+        var lost = Actors.Vehicle("scout", new Vector3(-5, 0, 3), 40, Side.Other).GetRequired<VehicleVisibility>();
+        Actors.Repeat(1.2f, () => lost.SetVisibility(!lost.IsVisible));
+        Showcase.Camera(new Vector3(0, 4.5f, 16), new Vector3(0, 1.2f, 0), 46);
+    }
+}
