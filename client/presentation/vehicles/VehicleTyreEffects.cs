@@ -8,6 +8,9 @@ namespace Zell.Clankers.Presentation;
 /// <summary>Lets the tyres of a vehicle raise dust and leave marks while they slide over the ground.</summary>
 public sealed class VehicleTyreEffects : VehiclePhysicsModifiersReceiver
 {
+    /// <summary>Nothing slides that fast, in metres a second: the vehicle was put elsewhere.</summary>
+    private const float FastestSlip = 60;
+
     /// <summary>So fast to the side, in metres a second, dust rises.</summary>
     public float dustSlip = 2.5f;
 
@@ -17,9 +20,6 @@ public sealed class VehicleTyreEffects : VehiclePhysicsModifiersReceiver
     public EffectPlayer[] dust = [];
 
     public SkidTrail[] marks = [];
-
-    /// <summary>Nothing slides that fast, in metres a second: the vehicle was put elsewhere.</summary>
-    private const float FastestSlip = 60;
 
     private Vector3 lastPosition;
     private float slip;
