@@ -53,11 +53,10 @@ internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShel
         }
 
         draft.DropUndersides();
-        foreach (var (model, turn) in Twins.Of(level.Models, level.Twins, model => model.Single))
+        foreach (var (model, place) in PlacedModels(areFlat: false))
         {
-            var place = PartPlaces.Upright(model.At, model.Turn) * turn;
             draft.Home = place.Translation;
-            builder.Add(draft, models[model.Model].Parts, new PartShaper(Cell, isRough), place);
+            builder.Add(draft, model.Parts, new PartShaper(Cell, isRough), place);
         }
 
         return draft;
@@ -69,6 +68,11 @@ internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShel
         foreach (var (marking, turn) in Twins.Of(level.Markings, level.Twins, marking => marking.Single))
         {
             builder.Add(draft, [marking], new PartShaper(Cell, IsRough: false), turn, onlyTop: true);
+        }
+
+        foreach (var (model, place) in PlacedModels(areFlat: true))
+        {
+            builder.Add(draft, model.Parts, new PartShaper(Cell, IsRough: false), place, onlyTop: true);
         }
 
         foreach (var twin in Twins.Of(level.Entities, level.Twins, placed => placed.Single))
@@ -83,6 +87,12 @@ internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShel
         draft.DropUndersides();
         return draft;
     }
+
+    private IEnumerable<(ModelSource Model, Matrix4x4 Place)> PlacedModels(bool areFlat) =>
+        from twin in Twins.Of(level.Models, level.Twins, placed => placed.Single)
+        let model = models[twin.Thing.Model]
+        where model.IsFlat == areFlat
+        select (model, PartPlaces.Upright(twin.Thing.At, twin.Thing.Turn) * twin.Turn);
 
     private string? SceneryOf(Twin<PlacedTemplate> placed) => templates[placed.Thing.Template].SceneryOf(placed);
 }

@@ -49,7 +49,7 @@ internal sealed class ModelBuilder(Palette palette)
             var paint = palette.Find(part.Paint) ?? throw new ArgumentException($"There is no paint '{part.Paint}'.");
             foreach (var own in PartPlaces.Of(part))
             {
-                draft.Add(surface, paint, own * place, onlyTop && PartShaper.HeightOf(part) <= 0.06f);
+                draft.Add(surface, paint, own * place, onlyTop && PartShaper.HeightOf(part) <= PartShaper.PaintHeight);
             }
         }
     }

@@ -7,6 +7,9 @@ internal sealed class ModelSource
 {
     internal SourceFile? File { get; init; }
 
+    /// <summary>Whether it is only paint on the ground.</summary>
+    internal bool IsFlat => Parts.All(part => PartShaper.HeightOf(part) <= PartShaper.PaintHeight);
+
     public Part[] Parts { get; set; } = [];
 
     /// <summary>The vehicle's own "body" and "accent", as #RRGGBB.</summary>

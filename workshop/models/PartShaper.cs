@@ -7,6 +7,9 @@ namespace Zell.Clankers.Workshop;
 /// <param name="IsRough">For shadows and the distance: without small bevels, and with coarser circles.</param>
 internal readonly record struct PartShaper(float Cell, bool IsRough)
 {
+    /// <summary>What is lower than that on the ground is paint.</summary>
+    public const float PaintHeight = 0.06f;
+
     private const float ThinPart = 0.08f;
     private const float SmallBevel = 0.12f;
     private const float BevelShare = 0.2f;
