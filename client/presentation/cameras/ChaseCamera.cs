@@ -21,10 +21,7 @@ public sealed class ChaseCamera : VirtualCamera
     /// <summary>What it looks at, seen from the vehicle's middle.</summary>
     public Vector3 LookOffset { get; set; } = new(0, 0, 6);
 
-    /// <summary>Height of the picture in degrees for a vehicle that stands.</summary>
-    public float FieldOfView { get; set; } = 58;
-
-    /// <summary>What speed adds to it, at <see cref="TopSpeed"/>.</summary>
+    /// <summary>What speed adds to the height of the picture, at <see cref="TopSpeed"/>.</summary>
     public float SpeedFieldOfView { get; set; } = 10;
 
     public float TopSpeed { get; set; } = 35;

@@ -26,6 +26,9 @@ public abstract class VirtualCamera : Behaviour
         }
     }
 
+    /// <summary>Height of the picture in degrees.</summary>
+    public float FieldOfView { get; set; } = 58;
+
     public virtual Transform? Follow { get; set; }
 
     public virtual Transform? LookAt { get; set; }
