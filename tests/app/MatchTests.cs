@@ -56,6 +56,26 @@ public sealed class MatchTests : ContentFixture
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void DrivingMakesNoGarbage()
+    {
+        using var runner = Start(new MatchSelection());
+        Runtime.Devices.Keyboard.Press(Key.W);
+        Runtime.Devices.Keyboard.Press(Key.D);
+        Run(4);
+
+        // Lists still grow now and then, but not all the time.
+        var least = long.MaxValue;
+        for (var second = 0; second < 4; second++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Run(1);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+
+        Assert.Equal(0, least);
+    }
+
     private LevelHalcyonRunner Start(MatchSelection selection)
     {
         ModelFile.Register(Runtime.Content);

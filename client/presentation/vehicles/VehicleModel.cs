@@ -32,6 +32,9 @@ public sealed class VehicleModel : Behaviour
     /// <summary>What surrounds the vehicle: its scale becomes the vehicle's radius.</summary>
     public Transform? surroundings;
 
+    /// <summary>Stand on the ground below the rear wheels: the left one, then the right one.</summary>
+    public SceneObject[] tyres = [];
+
     private ModelData data = null!;
     private PaintColours colours;
     private GroundShade? shade;
@@ -73,6 +76,11 @@ public sealed class VehicleModel : Behaviour
         foreach (var place in places)
         {
             place.Transform.LocalPosition = data.Points.GetValueOrDefault(place.Name);
+        }
+
+        for (var i = 0; i < tyres.Length && data.Wheels.Count > 3; i++)
+        {
+            tyres[i].Transform.LocalPosition = data.Wheels[3 - i] with { Y = data.Ground + 0.04f };
         }
 
         if (Get<VehicleSuspensionVisuals>() is { } suspension)
