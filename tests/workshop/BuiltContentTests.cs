@@ -44,7 +44,9 @@ public sealed class BuiltContentTests : IDisposable
         using var world = new World(name);
         var entities = runtime.Content.Load<HcSerializedSubScene>($"levels/{name}").Now().LoadIntoWorld(world);
 
-        Assert.Contains(entities, entity => world.Entities.TryRead<PhysicsCollider>(entity, out var ground) && ground.Value!.Shapes.Length > 50);
+        Assert.Contains(
+            entities,
+            entity => world.Entities.TryRead<PhysicsCollider>(entity, out var ground) && ground.Value!.Shapes.Length > 50);
         Assert.All(entities.Where(world.Entities.Has<HcNetPreExistingEntity>), mark =>
             Assert.True(world.Entities.Has<HcNetEntity>(world.Entities.Read<HcNetPreExistingEntity>(mark).netEntity)));
     }

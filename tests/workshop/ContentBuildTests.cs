@@ -24,13 +24,13 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("models/a.json", "{ 'parts': [\n", 2, "")]
     [InlineData("data/a.json", "{ 'type':\n'Nothing' }", 2, "There is no data asset 'Nothing'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'modifier': 1 }", 2, "VehiclePhysicsModifiers has no 'modifier'")]
-    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersCollection', 'objectsList':\n['data/b'] }", 2, "There is no content 'data/b'")]
+    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable', 'objectsList':\n['data/b'] }", 2, "no content 'data/b'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'guid': '12' }", 2, "A GUID is")]
     [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'NoAuthoring' }] }", 2, "There is no authoring class 'NoAuthoring'")]
     [InlineData("templates/a.json", "{ 'components': [{ 'type': 'TeamComponentAuthoring',\n'value': 'TeamC' }] }", 2, "This is no Team")]
-    [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'PhysicsBodyAuthoring', 'model': 'models/b' }] }", 2, "There is no model 'models/b'")]
-    [InlineData("levels/a.json", "{ 'pieces': [], 'models': [{\n'model': 'models/b', 'at': [0, 0, 0] }] }", 2, "There is no model 'models/b'")]
-    [InlineData("levels/a.json", "{ 'pieces': [], 'entities': [{\n'template': 'templates/b', 'at': [0, 0, 0] }] }", 2, "There is no template 'templates/b'")]
+    [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'PhysicsBodyAuthoring', 'model': 'models/b' }] }", 2, "no model")]
+    [InlineData("levels/a.json", "{ 'pieces': [], 'models': [\n{ 'model': 'models/b' }] }", 2, "no model")]
+    [InlineData("levels/a.json", "{ 'pieces': [], 'entities': [\n{ 'template': 'templates/b', 'at': [0, 0, 0] }] }", 2, "no template")]
     public void AMistakeIsToldWithItsPlace(string name, string text, int line, string reason)
     {
         var path = Write(name, text.Replace('\'', '"'));

@@ -49,7 +49,8 @@ internal sealed class ContentBuild
     {
         using var output = new OutputFolder(outputFolder);
         var build = new ContentBuild(folder, output);
-        foreach (var step in (ReadOnlySpan<Action>)[build.CheckIdentities, build.MakeFiles, build.CheckAssets, build.MakeEntities, output.Finish])
+        Action[] steps = [build.CheckIdentities, build.MakeFiles, build.CheckAssets, build.MakeEntities, output.Finish];
+        foreach (var step in steps)
         {
             // A later step would only repeat what an earlier one has found.
             if (build.IsFaulty)
@@ -116,7 +117,7 @@ internal sealed class ContentBuild
             file.Try(() => references.Add(file));
         }
 
-        ContentCatalog.Write(output.Keep(ContentCatalog.FileName), references.Complete().OrderBy(entry => entry.Key, StringComparer.Ordinal));
+        ContentCatalog.Write(output.Keep(ContentCatalog.FileName), references.Complete());
         using var runtime = StartEngine();
         var checker = new AssetChecker(runtime.Content, output.PathOf(""));
         foreach (var file in assets.Where(file => file.Mistakes.Count == 0))

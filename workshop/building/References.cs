@@ -2,18 +2,19 @@ using Zell.Engine.Content;
 
 namespace Zell.Clankers.Workshop;
 
-/// <summary>Which content needs which. Some references are followed only in play, so every text that looks like a key must be one.</summary>
+/// <summary>Which content needs which. Some references are followed only in play: every text that looks like a key must be one.</summary>
 internal sealed class References(IReadOnlyCollection<CatalogEntry> entries)
 {
-    private readonly Dictionary<string, HashSet<string>> needs = entries.DistinctBy(entry => entry.Key).ToDictionary(entry => entry.Key, _ => new HashSet<string>());
-    private readonly Dictionary<string, string> keysOfGuids = entries.DistinctBy(entry => entry.Guid).ToDictionary(entry => entry.Guid, entry => entry.Key);
+    private readonly Dictionary<string, HashSet<string>> needs = entries.ToDictionary(entry => entry.Key, _ => new HashSet<string>());
+    private readonly Dictionary<string, string> keysOfGuids = entries.ToDictionary(entry => entry.Guid, entry => entry.Key);
     private readonly HashSet<string> folders = [.. entries.Select(entry => entry.Key.Split('/')[0])];
 
     /// <exception cref="ContentException">The file refers to something that isn't there.</exception>
     public void Add(SourceFile file) => Add(needs[file.Key], file.Json);
 
-    /// <summary>The entries, each with everything that it needs.</summary>
-    public IEnumerable<CatalogEntry> Complete() => entries.Select(entry => entry with { Dependencies = [.. AllNeedsOf(entry.Key).Order(StringComparer.Ordinal)] });
+    /// <summary>The entries in order, each with everything that it needs.</summary>
+    public IEnumerable<CatalogEntry> Complete() => entries.OrderBy(entry => entry.Key, StringComparer.Ordinal)
+        .Select(entry => entry with { Dependencies = [.. AllNeedsOf(entry.Key).Order(StringComparer.Ordinal)] });
 
     private void Add(HashSet<string> found, JsonValue json)
     {

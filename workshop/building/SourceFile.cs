@@ -75,7 +75,9 @@ internal sealed partial class SourceFile(string path, string name)
         Guid = ContentGuid.FromKey(Key);
         if (IsJson && Json.Find("guid") is { } own)
         {
-            Guid = ContentGuid.IsValid(own.AsText()) ? own.AsText() : throw own.Error("A GUID is 32 hex digits in groups of 8, 4, 4, 4 and 12.");
+            Guid = ContentGuid.IsValid(own.AsText())
+                ? own.AsText()
+                : throw own.Error("A GUID is 32 hex digits in groups of 8, 4, 4, 4 and 12.");
         }
 
         TypeName = name.Split('/')[0] switch
@@ -93,10 +95,16 @@ internal sealed partial class SourceFile(string path, string name)
         var text = Encoding.UTF8.GetString(Bytes);
         if (IsJson && GuidOfKey().IsMatch(text))
         {
-            Bytes = Encoding.UTF8.GetBytes(GuidOfKey().Replace(text, found => guidsOfKeys.TryGetValue(found.Groups["key"].Value, out var guid)
-                ? $"\"{guid}\""
-                : throw new ContentException(path, text[..found.Index].Count(letter => letter == '\n') + 1, 1, $"There is no content {found.Value}.")));
+            Bytes = Encoding.UTF8.GetBytes(GuidOfKey().Replace(text, FindGuid));
             json = null;
+        }
+
+        string FindGuid(Match reference)
+        {
+            var line = text.AsSpan(0, reference.Index).Count('\n') + 1;
+            return guidsOfKeys.TryGetValue(reference.Groups["key"].Value, out var guid)
+                ? $"\"{guid}\""
+                : throw new ContentException(path, line, 1, $"There is no content {reference.Value}.");
         }
     }
 

@@ -46,7 +46,8 @@ internal sealed class LevelBaker(SourceFile file, LevelSource level, ModelShelf 
 
         foreach (var (placed, turn) in Twins.Of(level.Models, level.Twins, placed => placed.Single))
         {
-            shapes.AddRange(SolidShapes.Of(models[placed.Model].Parts.Where(part => part.Solid), PartPlaces.Upright(placed.At, placed.Turn) * turn));
+            var solids = models[placed.Model].Parts.Where(part => part.Solid);
+            shapes.AddRange(SolidShapes.Of(solids, PartPlaces.Upright(placed.At, placed.Turn) * turn));
         }
 
         var ground = baker.Create(Vector3.Zero, Quaternion.Identity);
@@ -72,8 +73,8 @@ internal sealed class LevelBaker(SourceFile file, LevelSource level, ModelShelf 
             var number = counts[name] = counts.GetValueOrDefault(name) + 1;
             if (entities.Has<HcNetEntity>(entity))
             {
-                var mark = entities.Create();
-                entities.Add(mark, new HcNetPreExistingEntity { netEntity = entity, uniqueHash = Fnv.Hash64($"{file.Guid}/{name}/{number}") });
+                var hash = Fnv.Hash64($"{file.Guid}/{name}/{number}");
+                entities.Add(entities.Create(), new HcNetPreExistingEntity { netEntity = entity, uniqueHash = hash });
             }
         }
     }

@@ -40,7 +40,7 @@ internal static class LevelCheck
 
         if (!IsMiddleFree(level))
         {
-            yield return "The ground must be flat and free at height 0 from -20 to 20 along x and from -10 to 10 along z: vehicles appear there.";
+            yield return "The ground must be flat and free at height 0, 20 to each side along x and 10 along z: vehicles appear there.";
         }
 
         foreach (var (count, most, things) in ((int Count, int Most, string Things)[])

@@ -22,7 +22,9 @@ internal static class LevelReader
         level.Entities = Each(file, "entities", json =>
         {
             var placed = new PlacedTemplate(json);
-            return templates.ContainsKey(placed.Template) ? placed : throw json["template"].Error($"There is no template '{placed.Template}'.");
+            return templates.ContainsKey(placed.Template)
+                ? placed
+                : throw json["template"].Error($"There is no template '{placed.Template}'.");
         });
         return level;
     }

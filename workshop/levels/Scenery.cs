@@ -5,7 +5,11 @@ using Zell.Clankers.Rendering;
 namespace Zell.Clankers.Workshop;
 
 /// <summary>Builds what is seen of a level, cut into squares so that only those in view are drawn.</summary>
-internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShelf models, IReadOnlyDictionary<string, EntityTemplate> templates)
+internal sealed class Scenery(
+    LevelSource level,
+    ModelBuilder builder,
+    ModelShelf models,
+    IReadOnlyDictionary<string, EntityTemplate> templates)
 {
     private const float Cell = 2.4f;
     private const float Square = 16;
@@ -37,7 +41,8 @@ internal sealed class Scenery(LevelSource level, ModelBuilder builder, ModelShel
         if (level.Skyline is { } skyline)
         {
             var roof = level.Pieces.Length == 0 ? Vector3.Zero : level.Pieces[0].Size;
-            meshes[ModelData.Skyline] = MeshJoiner.Join(new Skyline(skyline, builder).Build(new Vector2(roof.X, roof.Z)), square: SkylineSquare);
+            var city = new Skyline(skyline, builder).Build(new Vector2(roof.X, roof.Z));
+            meshes[ModelData.Skyline] = MeshJoiner.Join(city, square: SkylineSquare);
         }
 
         return new ModelData { Meshes = meshes };

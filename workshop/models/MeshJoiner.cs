@@ -38,7 +38,8 @@ internal static class MeshJoiner
             int Vertex(int corner)
             {
                 var point = draft.Triangles[corner];
-                var vertex = new MeshVertex(draft.Points[point], Packing.Signed(draft.Normals[point]), draft.Colours[point], draft.Surfaces[point]);
+                var normal = Packing.Signed(draft.Normals[point]);
+                var vertex = new MeshVertex(draft.Points[point], normal, draft.Colours[point], draft.Surfaces[point]);
                 if (!known.TryGetValue(vertex, out var index))
                 {
                     known.Add(vertex, index = vertices.Count);

@@ -23,7 +23,7 @@ internal sealed class Paint
 
     /// <summary>The colour as three numbers from 0 to 1, or null if the text is none.</summary>
     public static Vector3? ParseColour(string text) =>
-        text.Length == 7 && text[0] == '#' && int.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var rgb)
+        text.Length == 7 && text[0] == '#' && int.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, null, out var rgb)
             ? new Vector3(rgb >> 16, (rgb >> 8) & 255, rgb & 255) / 255
             : null;
 

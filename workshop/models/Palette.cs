@@ -6,7 +6,7 @@ namespace Zell.Clankers.Workshop;
 /// <summary>All paints by name, packed as vertices carry them.</summary>
 internal sealed class Palette(IReadOnlyDictionary<string, Paint> paints)
 {
-    /// <summary>A paint's colour, without the baked shade in its highest byte, and its surface; nothing if there is no such paint.</summary>
+    /// <summary>A paint's colour, its highest byte free for the baked shade, and its surface; nothing if there is no such paint.</summary>
     public (uint Colour, uint Surface)? Find(string name)
     {
         var paint = name.StartsWith('#') ? new Paint { Colour = name } : paints.GetValueOrDefault(name);

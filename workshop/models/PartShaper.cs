@@ -24,7 +24,7 @@ internal readonly record struct PartShaper(float Cell, bool IsRough)
             ShapeKind.Capsule => BuildCapsule(part),
             ShapeKind.Ramp => BuildRamp(part),
             ShapeKind.Lathe => BuildLathe(part),
-            ShapeKind.Tube => TubeShape.Build(part.Path!, part.Radius, IsRough ? 4 : part.Around ?? (part.Radius < 0.04f ? 6 : 8), part.Closed),
+            ShapeKind.Tube => TubeShape.Build(part.Path!, part.Radius, IsRough ? 4 : part.Around ?? TubeSteps(part.Radius), part.Closed),
             _ => BuildOutline(part, part.Outline!, part.Axis, part.Thickness, BevelOf(part)),
         };
 
@@ -45,9 +45,17 @@ internal readonly record struct PartShaper(float Cell, bool IsRough)
 
     private static int BallSteps(float width) => width switch { < 0.2f => 7, < 0.4f => 9, < 0.7f => 13, < 1.2f => 14, _ => 16 };
 
-    private static int CircleSteps(float width) => width switch { < 0.12f => 6, < 0.3f => 9, < 0.7f => 13, < 1.3f => 16, < 4 => 20, _ => 28 };
+    private static int TubeSteps(float radius) => radius < 0.04f ? 6 : 8;
 
-    private static int LatheSteps(float width) => width switch { < 0.12f => 6, < 0.3f => 9, < 0.7f => 13, < 1.4f => 16, < 4 => 20, _ => 36 };
+    private static int CircleSteps(float width) => width switch
+    {
+        < 0.12f => 6,
+        < 0.3f => 9,
+        < 0.7f => 13,
+        < 1.35f => 16,
+        < 4 => 20,
+        _ => 32,
+    };
 
     /// <summary>Narrows the part towards its top and leans it forwards.</summary>
     private static Surface Taper(Surface surface, float height, Vector2 top, float lean) => surface.Change((point, normal) =>
@@ -56,7 +64,8 @@ internal readonly record struct PartShaper(float Cell, bool IsRough)
         var (wide, deep) = (1 + (top.X - 1) * up, 1 + (top.Y - 1) * up);
         var (wideSlope, deepSlope) = ((top.X - 1) / height * point.X, ((top.Y - 1) * point.Z + lean) / height);
         var (x, z) = (normal.X / wide, normal.Z / deep);
-        return (new Vector3(point.X * wide, point.Y, point.Z * deep + lean * up), new Vector3(x, normal.Y - wideSlope * x - deepSlope * z, z));
+        var moved = new Vector3(point.X * wide, point.Y, point.Z * deep + lean * up);
+        return (moved, new Vector3(x, normal.Y - wideSlope * x - deepSlope * z, z));
     });
 
     private int Around(Part part, float width, Func<float, int> choose)
@@ -103,7 +112,7 @@ internal readonly record struct PartShaper(float Cell, bool IsRough)
     private Surface BuildLathe(Part part)
     {
         var round = IsRough && part.Round < ThinPart ? 0 : part.Round ?? 0;
-        return LatheShape.Build(part.Outline!, round, Around(part, 2 * part.Outline!.Max(point => point.X), LatheSteps), Cell);
+        return LatheShape.Build(part.Outline!, round, Around(part, 2 * part.Outline!.Max(point => point.X), CircleSteps), Cell);
     }
 
     private Surface BuildOutline(Part part, Vector2[] outline, char axis, float thickness, float bevel)

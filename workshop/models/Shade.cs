@@ -13,7 +13,7 @@ internal sealed record Shade(float Reach, float Strength, float? Ground = null)
     private const float GoldenAngle = 2.39996f;
 
     /// <summary>Asks for every point how much of the sky it sees, and keeps that with its colour.</summary>
-    /// <param name="meshes">The first one shades itself and the others, such as a rougher version of it: what they share looks the same.</param>
+    /// <param name="meshes">The first shades itself and the others, such as its rougher version: what they share looks the same.</param>
     /// <param name="casters">What else takes light from them.</param>
     public void Bake(ReadOnlySpan<MeshDraft> meshes, params ReadOnlySpan<MeshDraft> casters)
     {

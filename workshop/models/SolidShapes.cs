@@ -27,15 +27,16 @@ internal static class SolidShapes
         switch (part.Shape)
         {
             case ShapeKind.Ramp:
-                var (wide, high, deep) = (part.Size.X / 2, part.Size.Y / 2, part.Size.Z / 2);
-                return [new(-wide, -high, -deep), new(wide, -high, -deep), new(-wide, -high, deep), new(wide, -high, deep), new(-wide, high, deep), new(wide, high, deep)];
+                var end = part.Size / 2;
+                return BothSides(new(end.X, -end.Y, -end.Z)).Concat(BothSides(new(end.X, -end.Y, end.Z))).Concat(BothSides(end));
             case ShapeKind.Cylinder:
                 return Ring(part.Size.X / 2, part.Size.Z / 2, -part.Size.Y / 2)
                     .Concat(Ring(part.Top.X * part.Size.X / 2, part.Top.X * part.Size.Z / 2, part.Size.Y / 2));
             case ShapeKind.Lathe:
                 return RingsOf(part.Outline!).SelectMany(ring => Ring(ring.X, ring.X, ring.Y));
             case ShapeKind.Outline:
-                return part.Outline!.SelectMany(point => (Vector3[])[Place(part.Axis, point, -part.Thickness / 2), Place(part.Axis, point, part.Thickness / 2)]);
+                var depth = part.Thickness / 2;
+                return part.Outline!.SelectMany(point => (Vector3[])[Place(part.Axis, point, -depth), Place(part.Axis, point, depth)]);
             default:
                 var half = part.Size / 2;
                 return Enumerable.Range(0, 8).Select(corner =>
@@ -46,6 +47,8 @@ internal static class SolidShapes
                 });
         }
     }
+
+    private static IEnumerable<Vector3> BothSides(Vector3 corner) => [corner, corner with { X = -corner.X }];
 
     /// <summary>The lowest, the widest and the highest ring of a lathe, so that a skittle has a narrow foot.</summary>
     private static IEnumerable<Vector2> RingsOf(Vector2[] outline)

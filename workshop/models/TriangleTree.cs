@@ -38,7 +38,8 @@ internal sealed class TriangleTree
             ref readonly var node = ref Nodes[open[--count]];
             var (near, far) = ((node.Min - from) * inverse, (node.Max - from) * inverse);
             var (enter, leave) = (Vector3.Min(near, far), Vector3.Max(near, far));
-            if (MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0)) > MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, reach)))
+            if (MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0))
+                > MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, reach)))
             {
                 continue;
             }
@@ -73,7 +74,8 @@ internal sealed class TriangleTree
             ref readonly var node = ref Nodes[open[--count]];
             var nearest = Vector3.Clamp(point, node.Min, node.Max);
             var (half, middle) = ((node.Max - node.Min) / 2, (node.Max + node.Min) / 2 - point);
-            if (Vector3.DistanceSquared(nearest, point) > reach * reach || Vector3.Dot(middle, normal) + Vector3.Dot(half, Vector3.Abs(normal)) < Flush)
+            if (Vector3.DistanceSquared(nearest, point) > reach * reach
+                || Vector3.Dot(middle, normal) + Vector3.Dot(half, Vector3.Abs(normal)) < Flush)
             {
                 continue;
             }

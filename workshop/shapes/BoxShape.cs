@@ -19,7 +19,7 @@ internal static class BoxShape
         var half = size / 2;
         bevel = MathF.Min(bevel, MathF.Min(half.X, MathF.Min(half.Y, half.Z)));
         var steps = isRough ? 0 : bevel > WideEdge ? 3 : bevel > SmallEdge ? 2 : 0;
-        var lines = new[] { GridLines(half.X - bevel, steps, cell), GridLines(half.Y - bevel, steps, cell), GridLines(half.Z - bevel, steps, cell) };
+        var lines = Enumerable.Range(0, 3).Select(axis => GridLines(half[axis] - bevel, steps, cell)).ToArray();
         for (var axis = 0; axis < 3; axis++)
         {
             AddFace(surface, axis, 1, half, bevel, lines);

@@ -43,7 +43,7 @@ internal static class OutlineShape
         return area > 0 ? outline : [.. outline.Reverse()];
     }
 
-    /// <summary>Copies of the outline from one face to the other: how far inside they run, at which depth, and how the normal leans.</summary>
+    /// <summary>Copies of the outline from face to face: how far inside they run, at which depth, and how the normal leans.</summary>
     private static List<(float Inset, float Z, float Lean)> Rings(float thickness, float bevel, float cell)
     {
         var steps = bevel > FineBevel ? 2 : bevel > 0 ? 1 : 0;

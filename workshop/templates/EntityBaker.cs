@@ -47,7 +47,8 @@ internal sealed class EntityBaker(ContentSystem content, ModelShelf models)
     private Authoring Read(JsonValue json)
     {
         var name = json["type"];
-        var type = ContentTypes.Find(typeof(Authoring), name.AsText()) ?? throw name.Error($"There is no authoring class '{name.AsText()}'.");
+        var type = ContentTypes.Find(typeof(Authoring), name.AsText())
+            ?? throw name.Error($"There is no authoring class '{name.AsText()}'.");
         var authoring = (Authoring)Activator.CreateInstance(type)!;
         new ObjectReader(FindAsset).Fill(authoring, json, "type");
         return authoring;
@@ -73,7 +74,9 @@ internal sealed class EntityBaker(ContentSystem content, ModelShelf models)
         }
 
         var asset = content.Load<object>(key).Now();
-        return type.IsInstanceOfType(asset) ? asset : throw new ContentException($"'{key}' is a {asset.GetType().Name}, not a {type.Name}.");
+        return type.IsInstanceOfType(asset)
+            ? asset
+            : throw new ContentException($"'{key}' is a {asset.GetType().Name}, not a {type.Name}.");
     }
 
     private sealed class Context(EntityBaker baker, SourceFile file, JsonValue json) : IBakeContext

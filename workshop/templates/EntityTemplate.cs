@@ -31,7 +31,8 @@ internal sealed partial class EntityTemplate(SourceFile file)
         {
             var name = blank.Groups["name"].Value;
             var value = placed?.Values.GetValueOrDefault(name)
-                ?? throw placed?.Json.Error($"'{name}' is missing: '{placed.Template}' asks for it.") ?? file.Json.Error($"${name} stands for nothing.");
+                ?? throw placed?.Json.Error($"'{name}' is missing: '{placed.Template}' asks for it.")
+                    ?? file.Json.Error($"${name} stands for nothing.");
             used.Add(name);
             var said = isSecondTwin ? OtherTeam(value.ToString()) : value.ToString();
 

@@ -31,17 +31,23 @@ public sealed class PhysicsBodyAuthoring : Authoring
     public override void Convert(Entity entity, EntityManager entities, IBakeContext context)
     {
         var shapes = model is null ? [ConvexShape.Box(size, center)] : context.Asset<Collider>(model).Shapes;
-        var filter = new CollisionFilter((uint)belongsTo, (uint)collidesWith);
-        entities.Add(entity, new PhysicsCollider { Value = new Collider { Shapes = shapes, Filter = filter, Friction = friction, IsTrigger = isTrigger } });
+        var collider = new Collider
+        {
+            Shapes = shapes,
+            Filter = new CollisionFilter((uint)belongsTo, (uint)collidesWith),
+            Friction = friction,
+            IsTrigger = isTrigger,
+        };
+        entities.Add(entity, new PhysicsCollider { Value = collider });
         if (mass <= 0)
         {
             return;
         }
 
-        var points = shapes.SelectMany(shape => shape.Points.SelectMany(point => (Vector3[])[point - new Vector3(shape.Radius), point + new Vector3(shape.Radius)]));
-        var extent = points.Aggregate(Vector3.Max) - points.Aggregate(Vector3.Min);
+        var highest = shapes.SelectMany(shape => shape.Points.Select(point => point + new Vector3(shape.Radius))).Aggregate(Vector3.Max);
+        var lowest = shapes.SelectMany(shape => shape.Points.Select(point => point - new Vector3(shape.Radius))).Aggregate(Vector3.Min);
         entities.Add<PhysicsVelocity>(entity);
-        entities.Add(entity, PhysicsMass.SolidBox(mass, extent, centerOfMass));
+        entities.Add(entity, PhysicsMass.SolidBox(mass, highest - lowest, centerOfMass));
         entities.Add(entity, new PhysicsDamping { Linear = linearDamping, Angular = angularDamping });
         entities.Add(entity, new PhysicsGravityFactor { Value = gravityFactor });
     }
