@@ -16,7 +16,7 @@ internal sealed class GameScreen : IDisposable
     public GameScreen(Runtime runtime, DesktopWindow window)
     {
         (this.runtime, this.window) = (runtime, window);
-        pipeline = new RenderPipeline(window.Graphics, new PipelineSettings { Samples = window.Graphics.IsSoftware ? 1 : 4 });
+        pipeline = new RenderPipeline(window.Graphics, PipelineSettings.For(window.Graphics));
         canvas = new CanvasSurface(window);
         runtime.Loop.InsertFirst(FramePhase.Render, typeof(GameScreen), Draw);
     }

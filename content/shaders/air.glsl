@@ -1,8 +1,9 @@
 // The sky in a direction, and how the air veils what is far. Needs frame.glsl.
-#pragma keywords CLANKERS_FOG SECONDARY_FOG
+#pragma keywords CLANKERS_FOG SECONDARY_FOG VERTICAL_FOG
 
 uniform vec4 _FogPrimaryColor, _FogSecondaryColor;
 uniform vec4 _FogParams;                // start and length of the first fog, then of the second
+uniform vec2 _FogDensity;               // of both: how fast it grows a metre, so that little but fog is left where it ends
 uniform vec4 _VerticalFogParams;        // above the first height the air is clear, below the second one it is thick
 uniform vec4 _VerticalFogColor;
 
@@ -14,22 +15,23 @@ vec3 sky(vec3 direction) {
     return mix(colour, _SkyDepth, smoothstep(0.0, -0.3, direction.y));
 }
 
-float veil(float distance, vec2 startAndLength) {
-    return 1.0 - exp2(-max(distance - startAndLength.x, 0.0) * 4.0 / max(startAndLength.y, 0.001));
-}
+float veil(float distance, float start, float density) { return 1.0 - exp2(-max(distance - start, 0.0) * density); }
 
 // `nearer` lets the fog of a thing begin before that of others.
 vec3 fog(vec3 colour, vec3 at, float nearer) {
 #ifdef CLANKERS_FOG
     vec3 way = at - _CameraPosition;
-    float distance = length(way), toSun = dot(way, _MainLightDirection) / max(distance, 0.001) * 0.5 + 0.5;
+    float distance = length(way), toSun = dot(way, _MainLightDirection) / distance * 0.5 + 0.5;
     vec3 haze = mix(_FogPrimaryColor.rgb, _SunHaze, toSun * toSun * toSun);
-    colour = mix(colour, haze, veil(distance + nearer, _FogParams.xy) * _FogPrimaryColor.a);
+    colour = mix(colour, haze, veil(distance + nearer, _FogParams.x, _FogDensity.x) * _FogPrimaryColor.a);
 #ifdef SECONDARY_FOG
-    colour = mix(colour, _FogSecondaryColor.rgb, veil(distance + nearer, _FogParams.zw) * _FogSecondaryColor.a);
+    colour = mix(colour, _FogSecondaryColor.rgb, veil(distance + nearer, _FogParams.z, _FogDensity.y) * _FogSecondaryColor.a);
 #endif
 #endif
+#ifdef VERTICAL_FOG
     float deep = _VerticalFogParams.x - _VerticalFogParams.y;
     float thick = deep > 0.0 ? clamp((_VerticalFogParams.x - at.y) / deep, 0.0, 1.0) : 0.0;
-    return mix(colour, _VerticalFogColor.rgb, thick * thick);
+    colour = mix(colour, _VerticalFogColor.rgb, thick * thick);
+#endif
+    return colour;
 }

@@ -1,5 +1,5 @@
 // The vertex stage of everything that is painted: one colour to a part, so it passes flat. Needs frame.glsl.
-#pragma keywords WIND_ENABLED
+#pragma keywords WIND_ENABLED HAS_SWAYING_PARTS
 
 #ifdef VERTEX
 layout(location = 0) in vec3 aPosition;
@@ -19,20 +19,18 @@ flat out vec4 vSurface;                     // gloss, metal, glow, 1 for tiles
 
 vec3 toLinear(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }
 
-// Like sines of full turns, but cheap: software renderers run this for every vertex.
-vec4 waves(vec4 turns) {
-    vec4 x = abs(fract(turns) * 2.0 - 1.0);
+// Like sines of full turns, but cheap: the processor may have to do this for every vertex.
+vec2 waves(vec2 turns) {
+    vec2 x = abs(fract(turns) * 2.0 - 1.0);
     return x * x * (6.0 - 4.0 * x) - 1.0;
 }
 
 void main() {
     int role = int(aSurface.w * 255.0 + 0.5);
     vec4 at = _ObjectToWorld * vec4(aPosition, 1.0);
-#ifdef WIND_ENABLED
-    if (role == 9) {
-        vec4 wave = waves(_WindTimePeriod * 0.159 + dot(at.xyz, vec3(1.0, 0.6, 0.8)) * _WindParameters.x);
-        at.xyz += vec3(wave.x + wave.y * 0.5, wave.w * 0.3, wave.z) * _WindParameters.y;
-    }
+#if defined(WIND_ENABLED) && defined(HAS_SWAYING_PARTS)
+    vec2 wave = waves(_WindTimePeriod.xw * 0.159 + (at.x + at.z) * _WindParameters.x);
+    at.xz += wave * (role == 9 ? _WindParameters.y : 0.0);
 #endif
     vAt = at.xyz;
     vNormal = mat3(_ObjectToWorld) * aNormal.xyz;

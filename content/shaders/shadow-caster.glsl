@@ -8,7 +8,7 @@ uniform vec4 _ShadowBias;           // how far a caster is pushed from the light
 uniform vec3 _LightDirection;       // towards the light
 
 void main() {
-    vec3 at = (_ObjectToWorld * vec4(aPosition, 1.0)).xyz, n = normalize(mat3(_ObjectToWorld) * aNormal.xyz);
+    vec3 at = (_ObjectToWorld * vec4(aPosition, 1.0)).xyz, n = mat3(_ObjectToWorld) * aNormal.xyz;
     at += _LightDirection * _ShadowBias.x + n * (_ShadowBias.y * (1.0 - clamp(dot(n, _LightDirection), 0.0, 1.0)));
     gl_Position = _ShadowWorldToClip * vec4(at, 1.0);
 }

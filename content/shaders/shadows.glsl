@@ -1,5 +1,5 @@
 // How much of the sun reaches a point: 1 is all of it.
-#pragma keywords LEVEL_SHADOWS MAIN_LIGHT_SHADOWS SHADOW_CASCADES SOFT_SHADOWS _HQ_SHADOWS
+#pragma keywords LEVEL_SHADOWS MAIN_LIGHT_SHADOWS SHADOW_CASCADES FOUR_CASCADES SOFT_SHADOWS _HQ_SHADOWS
 
 uniform sampler2DShadow _LevelShadowmapTexture;
 uniform mat4 _WorldToLevelShadow;
@@ -12,38 +12,43 @@ uniform vec4 _CascadeShadowSplitSpheres0, _CascadeShadowSplitSpheres1, _CascadeS
 uniform vec4 _CascadeShadowSplitSphereRadii;    // squared
 
 #ifdef MAIN_LIGHT_SHADOWS
-int cascadeAt(vec3 at) {
+// The place in the shadow map. A list of matrices read by a computed number is slow where the processor draws: hence the questions.
+vec3 placeInMap(vec3 at) {
+    vec4 p = vec4(at, 1.0);
 #ifdef SHADOW_CASCADES
     vec3 a = at - _CascadeShadowSplitSpheres0.xyz, b = at - _CascadeShadowSplitSpheres1.xyz;
+    if (dot(a, a) < _CascadeShadowSplitSphereRadii.x) return (_MainLightWorldToShadow[0] * p).xyz;
+    if (dot(b, b) < _CascadeShadowSplitSphereRadii.y) return (_MainLightWorldToShadow[1] * p).xyz;
+#ifdef FOUR_CASCADES
     vec3 c = at - _CascadeShadowSplitSpheres2.xyz, d = at - _CascadeShadowSplitSpheres3.xyz;
-    vec4 inside = vec4(lessThan(vec4(dot(a, a), dot(b, b), dot(c, c), dot(d, d)), _CascadeShadowSplitSphereRadii));
-    return inside.x > 0.0 ? 0 : inside.y > 0.0 ? 1 : inside.z > 0.0 ? 2 : inside.w > 0.0 ? 3 : 4;
+    if (dot(c, c) < _CascadeShadowSplitSphereRadii.z) return (_MainLightWorldToShadow[2] * p).xyz;
+    if (dot(d, d) < _CascadeShadowSplitSphereRadii.w) return (_MainLightWorldToShadow[3] * p).xyz;
+#endif
+    return vec3(0.0);
 #else
-    return 0;
+    return (_MainLightWorldToShadow[0] * p).xyz;
 #endif
 }
 
 float movingShadow(vec3 at) {
-    vec3 p = (_MainLightWorldToShadow[cascadeAt(at)] * vec4(at, 1.0)).xyz;
-#ifndef SHADOW_CASCADES
-    vec2 edge = abs(p.xy - 0.5);
-    if (max(edge.x, edge.y) > 0.495) return 1.0;
-#endif
+    vec3 p = placeInMap(at);
 #ifdef _HQ_SHADOWS
     vec2 t = _MainLightShadowmapSize.xy;
     float lit = 0.0;
     for (int y = -1; y <= 1; y++)
         for (int x = -1; x <= 1; x++)
             lit += texture(_MainLightShadowmapTexture, p + vec3(vec2(x, y) * t * 1.2, 0.0)) * (x == 0 ? 2.0 : 1.0) * (y == 0 ? 2.0 : 1.0);
-    return lit / 16.0;
+    lit /= 16.0;
 #elif defined(SOFT_SHADOWS)
-    vec2 t = _MainLightShadowmapSize.xy * 1.15;
-    return (texture(_MainLightShadowmapTexture, p + vec3(0.0, t.y, 0.0))
+    vec2 t = _MainLightShadowmapSize.xy * 1.5;
+    float lit = (texture(_MainLightShadowmapTexture, p + vec3(0.0, t.y, 0.0))
         + texture(_MainLightShadowmapTexture, p + vec3(-0.87 * t.x, -0.5 * t.y, 0.0))
         + texture(_MainLightShadowmapTexture, p + vec3(0.87 * t.x, -0.5 * t.y, 0.0))) / 3.0;
 #else
-    return texture(_MainLightShadowmapTexture, p);
+    float lit = texture(_MainLightShadowmapTexture, p);
 #endif
+    vec2 edge = abs(p.xy - 0.5);
+    return max(edge.x, edge.y) > 0.495 ? 1.0 : lit;
 }
 #endif
 

@@ -18,10 +18,12 @@ internal sealed class FogPass() : RenderPass(RenderEvent.BeforeOpaques)
     private static readonly int PrimaryColor = ShaderProperty.Of("_FogPrimaryColor");
     private static readonly int SecondaryColor = ShaderProperty.Of("_FogSecondaryColor");
     private static readonly int Params = ShaderProperty.Of("_FogParams");
+    private static readonly int Density = ShaderProperty.Of("_FogDensity");
     private static readonly int VerticalParams = ShaderProperty.Of("_VerticalFogParams");
     private static readonly int VerticalColor = ShaderProperty.Of("_VerticalFogColor");
     private static readonly ShaderKeyword HasFog = ShaderKeyword.Of("CLANKERS_FOG");
     private static readonly ShaderKeyword HasSecondaryFog = ShaderKeyword.Of("SECONDARY_FOG");
+    private static readonly ShaderKeyword HasVerticalFog = ShaderKeyword.Of("VERTICAL_FOG");
 
     private readonly record struct FogValues(Vector4 Color, float Length, float StartDistance);
 
@@ -49,9 +51,13 @@ internal sealed class FogPass() : RenderPass(RenderEvent.BeforeOpaques)
         }
 
         commands.SetGlobal(Params, values);
+        commands.SetGlobal(Density, new Vector4(DensityOf(values.Y), DensityOf(values.W), 0, 0));
         commands.SetKeyword(HasFog, true);
         commands.SetKeyword(HasSecondaryFog, second is not null);
     }
+
+    /// <summary>A fog without length is a wall.</summary>
+    private static float DensityOf(float length) => 4 / MathF.Max(length, 0.001f);
 
     private static FogValues GetFog(FogPrimaryComponent fog) => new(fog.Color, fog.End - fog.Start, fog.Start);
 
@@ -61,6 +67,7 @@ internal sealed class FogPass() : RenderPass(RenderEvent.BeforeOpaques)
         {
             commands.SetGlobal(VerticalParams, new Vector4(fog.StartHeight, fog.EndHeight, 0, 0));
             commands.SetGlobal(VerticalColor, Linear(fog.Color));
+            commands.SetKeyword(HasVerticalFog, true);   // for good, as the values stay too
         }
     }
 

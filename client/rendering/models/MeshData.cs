@@ -9,6 +9,9 @@ public sealed record MeshData(MeshVertex[] Vertices, int[] Indices, MeshChunk[] 
     /// <summary>The box around all vertices.</summary>
     public Bounds Bounds { get; } = BoundsOf(Vertices);
 
+    /// <summary>Parts of it move in the wind.</summary>
+    public bool Sways { get; } = Array.Exists(Vertices, vertex => vertex.Role == PaintRole.Swaying);
+
     private static Bounds BoundsOf(MeshVertex[] vertices)
     {
         var bounds = Bounds.Nothing;

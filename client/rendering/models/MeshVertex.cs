@@ -12,6 +12,8 @@ namespace Zell.Clankers.Rendering;
 public readonly record struct MeshVertex(Vector3 Position, uint Normal, uint Colour, uint Surface)
 {
     public const int Size = 24;
+
+    public PaintRole Role => (PaintRole)(Surface >> 24);
 }
 
 /// <summary>Whose colour a painted surface shows.</summary>

@@ -5,6 +5,7 @@ internal static class ShadowKeywords
 {
     public static readonly ShaderKeyword MainLight = ShaderKeyword.Of("MAIN_LIGHT_SHADOWS");
     public static readonly ShaderKeyword Cascades = ShaderKeyword.Of("SHADOW_CASCADES");
+    public static readonly ShaderKeyword FourCascades = ShaderKeyword.Of("FOUR_CASCADES");
     public static readonly ShaderKeyword Soft = ShaderKeyword.Of("SOFT_SHADOWS");
     public static readonly ShaderKeyword HighQuality = ShaderKeyword.Of("_HQ_SHADOWS");
 
@@ -13,6 +14,7 @@ internal static class ShadowKeywords
     {
         commands.SetKeyword(MainLight, false);
         commands.SetKeyword(Cascades, false);
+        commands.SetKeyword(FourCascades, false);
         commands.SetKeyword(Soft, false);
         commands.SetKeyword(HighQuality, false);
     }

@@ -20,7 +20,7 @@ public sealed class CullingResults
     private const float RoughLevels = 35;
     private const float UsualTangent = 0.5543f;
 
-    /// <summary>Paint on the ground is drawn before the ground, so that what it hides is never shaded.</summary>
+    /// <summary>What stands on the ground is drawn before it, and so is paint: what they hide is never shaded.</summary>
     private const float OnTop = 16;
 
     private readonly List<DrawItem> opaque = [];
@@ -84,7 +84,7 @@ public sealed class CullingResults
         var z = new Vector3(place.M31, place.M32, place.M33);
         var scale = MathF.Sqrt(MathF.Max(x.LengthSquared(), MathF.Max(y.LengthSquared(), z.LengthSquared())));
         var rough = renderer.IsStanding ? RoughLevels : RoughThings;
-        var onTop = renderer.Part == ModelData.Markings ? OnTop : 0;
+        var onTop = !renderer.IsStanding ? OnTop * 2 : renderer.Part == ModelData.Markings ? OnTop : 0;
         var list = renderer.Surface.Queue == RenderQueue.Opaque ? opaque : transparent;
         foreach (ref readonly var chunk in renderer.Mesh!.Chunks.AsSpan())
         {

@@ -47,16 +47,22 @@ public sealed class PipelineSettings : DataAsset
     public bool SoftShadows { get; set; } = true;
 
     /// <summary>Size of the whole shadow map.</summary>
-    public int ShadowResolution { get; set; } = 3072;
+    public int ShadowResolution { get; set; } = 2048;
 
-    public float ShadowDistance { get; set; } = 50;
+    public float ShadowDistance { get; set; } = 27;
 
-    public ShadowCascades Cascades { get; set; } = ShadowCascades.Two;
+    public ShadowCascades Cascades { get; set; } = ShadowCascades.One;
 
     /// <summary>In texels: how far a shadow starts behind the surface that casts it, and how much that one shrinks.</summary>
     public float ShadowDepthBias { get; set; } = 1;
 
     public float ShadowNormalBias { get; set; } = 1;
+
+    /// <summary>What the machine can afford. The values above suit one whose processor draws.</summary>
+    public static PipelineSettings For(GraphicsDevice device) => device.IsSoftware ? new PipelineSettings() : new PipelineSettings
+    {
+        Samples = 4, Cascades = ShadowCascades.Two, ShadowResolution = 4096, ShadowDistance = 60,
+    };
 
     internal TextureFormat ColourFormat => IsHdr ? TextureFormat.Rgba16F : TextureFormat.Rgba8;
 

@@ -176,7 +176,7 @@ public sealed class RenderCommands : IDisposable
         {
             material = surface;
             materialVersion = surface.Version;
-            variant = shaders.Get(surface.Shader, keywords, isFullScreen);
+            variant = shaders.Get(surface.Shader, keywords | surface.Keywords.Bit, isFullScreen);
             variant.Use(Device, globals);
             surface.Apply(Device, variant);
         }

@@ -8,6 +8,9 @@ public static class Materials
     /// <summary>Painted plastic, rubber, metal: whatever the colours of the mesh say.</summary>
     public static readonly Material Toy = new("toy");
 
+    /// <summary>The same where leaves or pennants are among the things.</summary>
+    public static readonly Material SwayingToy = new("toy") { Keywords = ShaderKeyword.Of("HAS_SWAYING_PARTS") };
+
     /// <summary>The city around a level: windows, no shadows, veiled by the haze.</summary>
     public static readonly Material Skyline = new("skyline");
 

@@ -68,7 +68,11 @@ public sealed class MeshRenderer : Behaviour
     /// <summary>The box around it in the world; nothing without a mesh.</summary>
     public Bounds Bounds => mesh is null ? Bounds.Nothing : mesh.Bounds.In(Transform.LocalToWorld);
 
-    internal Material Surface => Material ?? (Part == ModelData.Skyline ? Materials.Skyline : Materials.Toy);
+    internal Material Surface => Material ?? Part switch
+    {
+        ModelData.Skyline => Materials.Skyline,
+        _ => Mesh is { Sways: true } ? Materials.SwayingToy : Materials.Toy,
+    };
 
     protected override void OnAwake()
     {

@@ -24,12 +24,15 @@ public sealed class Material(string shader)
 
     public RenderState State { get; init; } = RenderState.Solid;
 
+    /// <summary>Switches that are on for this surface whatever holds elsewhere.</summary>
+    public ShaderKeyword Keywords { get; init; }
+
     /// <summary>Grows with every change.</summary>
     internal int Version { get; private set; }
 
     public Material Copy()
     {
-        var copy = new Material(Shader) { Queue = Queue, State = State };
+        var copy = new Material(Shader) { Queue = Queue, State = State, Keywords = Keywords };
         copy.values.AddRange(values);
         copy.textures.AddRange(textures);
         return copy;

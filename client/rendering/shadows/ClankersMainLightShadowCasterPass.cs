@@ -130,6 +130,7 @@ public sealed class ClankersMainLightShadowCasterPass(RenderEvent when, Material
         var soft = isSoft && frame.Settings.SoftShadows;
         commands.SetKeyword(ShadowKeywords.MainLight, true);
         commands.SetKeyword(ShadowKeywords.Cascades, cascadeCount > 1);
+        commands.SetKeyword(ShadowKeywords.FourCascades, cascadeCount > 2);
         commands.SetKeyword(ShadowKeywords.Soft, soft);
         commands.SetKeyword(ShadowKeywords.HighQuality, isHighQuality && frame.Settings.SoftShadows);
         SetupMainLightShadowReceiverConstants(commands, frame.Lights.MainLight!, soft);

@@ -11,12 +11,15 @@ public sealed class LevelShadows : RendererFeature
     /// <summary>Texels along each side of the map.</summary>
     public int Resolution { get; set; } = 4096;
 
-    public override void Create() => pass = new LevelShadowPass(Resolution);
+    /// <summary>How far from the middle of the level shadows are worth their texels: balloons over the city need none.</summary>
+    public float Reach { get; set; } = 66;
+
+    public override void Create() => pass = new LevelShadowPass(Resolution, Reach);
 
     public override void AddPasses(PipelineRenderer renderer, FrameData frame) => renderer.EnqueuePass(pass);
 }
 
-internal sealed class LevelShadowPass(int resolution) : RenderPass(RenderEvent.BeforeShadows)
+internal sealed class LevelShadowPass(int resolution, float reach) : RenderPass(RenderEvent.BeforeShadows)
 {
     private static readonly TargetHandle Shadowmap = new("_LevelShadowmapTexture");
     private static readonly int WorldToLevelShadow = ShaderProperty.Of("_WorldToLevelShadow");
@@ -64,6 +67,9 @@ internal sealed class LevelShadowPass(int resolution) : RenderPass(RenderEvent.B
         {
             return false;
         }
+
+        var most = new Vector3(reach, reach, float.PositiveInfinity);
+        area = new Bounds(Vector3.Max(area.Minimum, -most), Vector3.Min(area.Maximum, most));
 
         // Seen from the light: x and y across, and -z away from it.
         var view = turn * Matrix4x4.CreateTranslation(-area.Centre.X, -area.Centre.Y, -area.Maximum.Z - 1);
