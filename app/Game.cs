@@ -33,7 +33,7 @@ public static class Game
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);
         using var screen = new GameScreen(runtime, window);
-        using var match = options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(runtime.Content), options.Match);
+        using var match = options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
         match?.Initialize();
         var start = match is null ? Open(runtime, options) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => CloseOnEscape(runtime, window));

@@ -23,18 +23,20 @@ public static class HeadlessMatch
         var started = Stopwatch.GetTimestamp();
         using var runtime = new Runtime();
         ModelFile.Register(runtime.Content);
-        using var runner = new LevelHalcyonRunner(new MatchContent(runtime.Content), selection);
+        using var runner = new LevelHalcyonRunner(new MatchContent(), selection);
         runner.Initialize();
         var session = runner.ClientSession!;
         var rules = session.GetSessionState<SimulationSessionState>()!;
         runtime.Devices.Keyboard.Press(Key.W);
-        var driven = 0f;
+        var (driven, vehicleName) = (0f, "no vehicle");
         Vector3? last = null;
         while (session.GetTimeComponent().simulationTick * session.GetTimeComponent().fixedDeltaTime < seconds && errors == 0)
         {
             runtime.RunFrame(Frame);
-            if (session.EntityManager.TryRead<Translation>(rules.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!)), out var place))
+            var vehicle = rules.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!));
+            if (session.EntityManager.TryRead<Translation>(vehicle, out var place))
             {
+                vehicleName = MatchContent.Vehicles[session.EntityManager.Read<VehicleTypeIdentifier>(vehicle).Value];
                 driven += Vector3.Distance(last ?? place.Value, place.Value);
                 last = place.Value;
             }
@@ -46,7 +48,7 @@ public static class HeadlessMatch
         EngineLog.Written -= Count;
         var real = Stopwatch.GetElapsedTime(started).TotalSeconds;
         Console.WriteLine(FormattableString.Invariant(
-            $"{selection.Level}, {selection.Vehicle}: {ticks} ticks in {real:0.0} s, {driven:0} m driven, {errors} errors"));
+            $"{selection.Level}, {vehicleName}: {ticks} ticks in {real:0.0} s, {driven:0} m driven, {errors} errors"));
         return errors == 0 && driven > 1 ? 0 : 1;
 
         void Count(LogEntry entry) => errors += entry.Level == LogLevel.Error ? 1 : 0;

@@ -88,7 +88,7 @@ public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection sele
         var index = content.GetVehicleIndex(selection.Vehicle, 0);
         if (index < 0)
         {
-            EngineLog.Warning($"There is no vehicle '{selection.Vehicle}': {string.Join(", ", MatchContent.Vehicles)}.");
+            EngineLog.Warning($"There is no vehicle '{selection.Vehicle}', so it is the first of {string.Join(", ", MatchContent.Vehicles)}.");
         }
 
         return Math.Max(0, index);

@@ -1,13 +1,12 @@
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
-using Zell.Engine.Content;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.App;
 
 /// <summary>What there is to play with, by the names of the content files.</summary>
-public sealed class MatchContent(ContentSystem content) : IVehicleIndexProvider
+public sealed class MatchContent : IVehicleIndexProvider
 {
     /// <summary>The place of a vehicle is the number of its type.</summary>
     public static IReadOnlyList<string> Vehicles { get; } = ["allrounder", "scout", "racer", "hauler", "dozer"];
@@ -24,8 +23,6 @@ public sealed class MatchContent(ContentSystem content) : IVehicleIndexProvider
 
         return -1;
     }
-
-    public bool HasLevel(string level) => content.LocateAll($"levels/{level}", typeof(HcSerializedSubScene)).Count > 0;
 
     public IHcSessionState CreateLevelSimulationState(string level) => new LevelSimulationState(
         new HcLoadAddressableSessionStateState("data/match/rules", blockSimulationUntilLoaded: true),

@@ -16,7 +16,7 @@ internal sealed class MainContext : ContextRoot
 
     private static LevelHalcyonRunner StartMatch()
     {
-        var match = new LevelHalcyonRunner(new MatchContent(Runtime.Current.Content), new MatchSelection());
+        var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection());
         match.Initialize();
         return match;
     }

@@ -79,7 +79,7 @@ public sealed class MatchTests : ContentFixture
     private LevelHalcyonRunner Start(MatchSelection selection)
     {
         ModelFile.Register(Runtime.Content);
-        var runner = new LevelHalcyonRunner(new MatchContent(Runtime.Content), selection);
+        var runner = new LevelHalcyonRunner(new MatchContent(), selection);
         runner.Initialize();
         return runner;
     }
