@@ -3,11 +3,11 @@ using Zell.Engine.Entities;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Shows coins, which turn on their own.</summary>
+/// <summary>Shows coins, which turn on their own while they are free.</summary>
 public sealed class CoinSceneObjectExportSystem(World world)
     : HcEntitySceneObjectExportSystem<CoinEntity, CoinSceneObjectExport>(world, capacity: 64)
 {
-    protected override HcEntitySceneObjectExporter[] CreateExporters() => [new InterpolatedPositionExporter()];
+    protected override HcEntitySceneObjectExporter[] CreateExporters() => [new InterpolatedPositionExporter(), new CollectableExporter()];
 }
 
 public struct CoinSceneObjectExport : IHcEntitySceneObjectExport

@@ -8,7 +8,7 @@ using Zell.Engine.Scenes;
 namespace Zell.Clankers.Presentation;
 
 /// <summary>A pilot, who sits on a vehicle, leans into its bends and is shaken by what it meets.</summary>
-public sealed class PilotController : Behaviour
+public sealed class PilotController : Behaviour, ICollectableStackAnchorProvider
 {
     private const float MinAirTimeToHardLand = 2.3f;
     private const float MinAirTimeToMediumLand = 1.4f;
@@ -24,6 +24,9 @@ public sealed class PilotController : Behaviour
     /// <summary>The point of the pilot that is put on the seat; without one, the pilot's own.</summary>
     public Transform? anchor;
 
+    /// <summary>Where the pilot carries coins; without one, on the seat.</summary>
+    public Transform? collectablesStackAnchor;
+
     /// <summary>In degrees, for steering to the limit and for a force of 1.</summary>
     public float leaning = 9;
 
@@ -35,6 +38,9 @@ public sealed class PilotController : Behaviour
     private float heightSpeed;
     private float steering;
     private Vector2 gForce;
+    private CollectableContainer? container;
+
+    public Transform StackAnchor => collectablesStackAnchor ?? Transform;
 
     /// <summary>Puts the pilot on the seat that it hangs below.</summary>
     public void Sit()
@@ -50,6 +56,13 @@ public sealed class PilotController : Behaviour
 
     public void ConfigureCamera(VehicleCameraSystem? cameraSystem) =>
         cameraSystem?.SetCurrentCameraSettings(cameraSettingsId, CameraContext.Grounded);
+
+    /// <summary>Lets the pilot be glad of each coin that was carried here and has been delivered.</summary>
+    public void ConfigureCollectableContainer(CollectableContainer? collectableContainer)
+    {
+        container = collectableContainer;
+        container?.OnScore = OnScore;
+    }
 
     public void SetVisible(bool visible)
     {
@@ -70,6 +83,16 @@ public sealed class PilotController : Behaviour
     public void OnGadgetHit(int currentStunnedStateId) => leanSpeed.X -= 400;
 
     public void OnGadgetExecuted() => leanSpeed.X -= 120;
+
+    public void OnScore() => heightSpeed += 1.5f;
+
+    protected override void OnDestroy()
+    {
+        if (container?.OnScore?.Target == this)
+        {
+            container.OnScore = null;
+        }
+    }
 
     protected override void OnUpdate()
     {

@@ -24,7 +24,11 @@ internal static class Actors
     }
 
     /// <summary>Does something now and then, so that a moment can be looked at for longer.</summary>
-    public static void Repeat(float seconds, Action action) => new SceneObject("Repeater").Add<Repeater>().Begin(seconds, action);
+    /// <param name="seconds">From one time to the next.</param>
+    /// <param name="action">What to do.</param>
+    /// <param name="delay">The seconds until the first time.</param>
+    public static void Repeat(float seconds, Action action, float delay = 0) =>
+        new SceneObject("Repeater").Add<Repeater>().Begin(seconds, action, delay);
 
     private sealed class Repeater : Behaviour
     {
@@ -32,7 +36,7 @@ internal static class Actors
         private float left;
         private Action? action;
 
-        public void Begin(float seconds, Action repeated) => (interval, action) = (seconds, repeated);
+        public void Begin(float seconds, Action repeated, float delay) => (interval, action, left) = (seconds, repeated, delay);
 
         protected override void OnUpdate()
         {

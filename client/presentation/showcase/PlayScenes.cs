@@ -16,6 +16,7 @@ public static class PlayScenes
         Showcase.Add("stuns", Stuns);
         Showcase.Add("gadgets", Gadgets);
         Showcase.Add("damage", Damage);
+        Showcase.Add("coins", Coins);
     }
 
     /// <summary>The five ways of being stunned, nearby and far away.</summary>
@@ -79,5 +80,35 @@ public static class PlayScenes
         var lost = Actors.Vehicle("scout", new Vector3(-5, 0, 3), 40, Side.Other).GetRequired<VehicleVisibility>();
         Actors.Repeat(1.2f, () => lost.SetVisibility(!lost.IsVisible));
         Showcase.Camera(new Vector3(0, 4.5f, 16), new Vector3(0, 1.2f, 0), 46);
+    }
+
+    /// <summary>Coins lie about, are carried and brought home.</summary>
+    private static void Coins()
+    {
+        Showcase.Level("coin-haul");
+        var zone = Actors.Place("objects/zones/TeamA", new Vector3(-35.8f, -1.2f, 0)).GetRequired<CollectableContainer>();
+        Actors.Place("objects/zones/TeamB", new Vector3(35.8f, -1.2f, 0), 180);
+        var carrier = Actors.Vehicle("allrounder", new Vector3(-29.5f, -1.2f, 3), 250, Side.Own).GetRequired<CollectableContainer>();
+        Actors.Vehicle("dozer", new Vector3(-40, -1.2f, 7), 160, Side.Other);
+        for (var i = 0; i < 5; i++)
+        {
+            Actors.Place("objects/coins/coin", new Vector3(-26 + (i * 2.5f), -0.6f, -5 - (i % 2 * 3)));
+            Haul(carrier, zone, new Vector3(-27.5f, -0.6f, 6 - (i * 1.8f)));
+        }
+
+        Showcase.Camera(new Vector3(-22, 3.2f, 5), new Vector3(-36, 1.2f, -0.5f), 58);
+    }
+
+    /// <summary>Takes a coin, delivers it and begins with another one.</summary>
+    private static void Haul(CollectableContainer carrier, CollectableContainer zone, Vector3 at)
+    {
+        CollectableVisuals? coin = null;
+        Actors.Repeat(4, () =>
+        {
+            coin?.Owner.Destroy();
+            coin = Actors.Place("objects/coins/coin", at).GetRequired<CollectableVisuals>();
+        });
+        Actors.Repeat(4, () => coin!.UpdateCollectableState(new CollectableComponent { state = CollectableState.Collected }, carrier), delay: 0.6f);
+        Actors.Repeat(4, () => coin!.UpdateCollectableState(new CollectableComponent { state = CollectableState.Deposited }, zone), delay: 2);
     }
 }

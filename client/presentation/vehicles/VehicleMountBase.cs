@@ -6,7 +6,7 @@ using Zell.Engine.Scenes;
 namespace Zell.Clankers.Presentation;
 
 /// <summary>Seats the pilot of a vehicle, and lets pilot and steering wheel do what the driver does.</summary>
-public abstract class VehicleMountBase : Behaviour
+public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
 {
     /// <summary>Where the pilot sits.</summary>
     public Transform? sitPivot;
@@ -21,6 +21,9 @@ public abstract class VehicleMountBase : Behaviour
     private PilotController? pilot;
     private bool isVehicleVisible = true;
 
+    /// <summary>The pilot carries the coins; without one, the seat does.</summary>
+    public override Transform StackAnchor => pilot?.StackAnchor ?? Transform;
+
     /// <summary>The force that the pilot feels.</summary>
     public Vector2 GetGForce => motionAnimations?.GForceValue ?? Vector2.Zero;
 
@@ -34,6 +37,7 @@ public abstract class VehicleMountBase : Behaviour
         pilot = SceneObject.Instantiate(newPilotPrefab, sitPivot?.Owner ?? Owner).GetRequired<PilotController>();
         pilot.Sit();
         pilot.ConfigureCamera(cameraSystem);
+        pilot.ConfigureCollectableContainer(Get<CollectableContainer>());
         pilot.SetVisible(isPilotVisible && isVehicleVisible);
         Get<VehicleModel>()?.Dress(pilot.Owner);
     }
