@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Zell.Clankers.App;
 
-/// <summary>What the command line may ask for, such as <c>-level course -vehicle racer</c> or <c>-showcase chase -picture chase.png</c>.</summary>
+/// <summary>
+/// What the command line may ask for, such as <c>-level course -vehicle racer</c> or <c>-showcase chase -picture chase.png</c>.
+/// </summary>
 internal sealed record GameOptions
 {
     /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>

@@ -88,7 +88,8 @@ public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection sele
         var index = content.GetVehicleIndex(selection.Vehicle, 0);
         if (index < 0)
         {
-            EngineLog.Warning($"There is no vehicle '{selection.Vehicle}', so it is the first of {string.Join(", ", MatchContent.Vehicles)}.");
+            var all = string.Join(", ", MatchContent.Vehicles);
+            EngineLog.Warning($"There is no vehicle '{selection.Vehicle}', so it is the first of {all}.");
         }
 
         return Math.Max(0, index);

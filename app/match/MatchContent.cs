@@ -34,8 +34,8 @@ public sealed class MatchContent : IVehicleIndexProvider
         new HcSceneState(new HcAddressableLoadRequest($"scenes/levels/{level}", blockSimulationUntilLoaded: true), setActiveOnLoad: true));
 
     public IReadOnlyList<VehicleSimulationState> CreateAllVehicleSimulationStates() =>
-        [.. Vehicles.Select((name, index) => new VehicleSimulationState(index, new HcAddressableReference<HcSerializedPrefab>($"templates/vehicles/{name}"), []))];
+        [.. Vehicles.Select((name, index) => new VehicleSimulationState(index, new($"templates/vehicles/{name}"), []))];
 
     public IReadOnlyList<VehiclePresentationState> CreateAllVehiclePresentationStates() =>
-        [.. Vehicles.Select(name => new VehiclePresentationState(new HcAddressableReference<SceneObject>($"objects/vehicles/{name}"), []))];
+        [.. Vehicles.Select(name => new VehiclePresentationState(new($"objects/vehicles/{name}"), []))];
 }

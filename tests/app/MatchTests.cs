@@ -38,6 +38,22 @@ public sealed class MatchTests : ContentFixture
     }
 
     [Fact]
+    public void APlayerTakesAnotherVehicleAndTheCameraGoesAlong()
+    {
+        using var runner = Start(new MatchSelection { Vehicle = "racer" });
+        Run(1);
+        var player = Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!;
+        player.RequestVehicleAndLevelChange("bicycle", 0);
+        player.RequestVehicleAndLevelChange("scout", 0);
+        Run(1);
+
+        Assert.Equal("Scout", VehicleOf(runner).Name.Split(' ')[0]);
+        Assert.Same(VehicleOf(runner), player.TargetEntity.sceneObject);
+        Assert.InRange(RenderWorld.Current.MainCamera!.ToPicture(VehicleOf(runner).Transform.Position, 16 / 9f).X, 0.4f, 0.6f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void AnEndedMatchLeavesNothingBehind()
     {
         var scenes = Runtime.Scenes.Loaded.Count;
@@ -95,7 +111,8 @@ public sealed class MatchTests : ContentFixture
     private static SceneObject VehicleOf(LevelHalcyonRunner runner)
     {
         var session = runner.ClientSession!;
-        var vehicle = session.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!));
+        var rules = session.GetSessionState<SimulationSessionState>()!;
+        var vehicle = rules.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!));
         return HcEntitySceneObjectComponentUtils.GetEntitySceneObject(session.EntityManager, vehicle)!;
     }
 }

@@ -13,7 +13,9 @@ public interface IHcEntitySceneObjectExportSystem
     /// <summary>The session that exporters made from now on are given.</summary>
     void SetHalcyonSession(IHcSession session);
 
-    /// <summary>Lets entities with that <see cref="Simulation.VisualPrefabGuid"/> be seen. Registered again, the first template stays.</summary>
+    /// <summary>
+    /// Lets entities with that <see cref="Simulation.VisualPrefabGuid"/> be seen. Registered again, the first template stays.
+    /// </summary>
     void RegisterPrefab(Hash128 guid, SceneObject prefab);
 
     /// <summary>Takes one registration back. What has been made from the template stays.</summary>

@@ -38,7 +38,7 @@ public sealed class CameraWalls(IHcSession session)
     /// <param name="deltaTime">The seconds since the last frame.</param>
     public CameraState Keep(Vector3 followed, in CameraState wanted, float deltaTime)
     {
-        if (session is not { IsInitialised: true } || session.SimulationWorld.Find<PhysicsBuildSystem>() is not { PhysicsWorld: var physics })
+        if (!session.IsInitialised || session.SimulationWorld.Find<PhysicsBuildSystem>() is not { PhysicsWorld: var physics })
         {
             return wanted;
         }

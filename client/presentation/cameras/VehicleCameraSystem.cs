@@ -63,10 +63,10 @@ public sealed class VehicleCameraSystem : Behaviour
     }
 
     /// <summary>The place of the current camera in the current set; -1 when it is of another set.</summary>
-    public int CurrentCameraIndex() =>
-        currentCameraContext is null || currentCameraSettings is null ? -1 : Array.IndexOf(currentCameraSettings.cameras, currentCameraContext);
+    public int CurrentCameraIndex() => Array.IndexOf(currentCameraSettings?.cameras ?? [], currentCameraContext);
 
-    public void SetAirCameraState(bool isStunJump) => SetCurrentCameraContext(isStunJump ? CameraContext.AirModeStunJump : CameraContext.AirMode);
+    public void SetAirCameraState(bool isStunJump) =>
+        SetCurrentCameraContext(isStunJump ? CameraContext.AirModeStunJump : CameraContext.AirMode);
 
     public void SetGroundedCameraState() => SetCurrentCameraContext(CameraContext.Grounded);
 

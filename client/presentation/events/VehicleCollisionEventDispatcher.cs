@@ -2,8 +2,12 @@ using Zell.Clankers.Simulation;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Tells when a vehicle hits something hard enough to be stunned, and when it lands after a long flight. It is fed once a tick.</summary>
-public sealed class VehicleCollisionEventDispatcher(VehicleMechanicsStatus mechanicsStatus = default, VehicleCollisionStatus collisionStatus = default)
+/// <summary>
+/// Tells when a vehicle hits something hard enough to be stunned, and when it lands after a long flight. It is fed once a tick.
+/// </summary>
+public sealed class VehicleCollisionEventDispatcher(
+    VehicleMechanicsStatus mechanicsStatus = default,
+    VehicleCollisionStatus collisionStatus = default)
 {
     private const float MinAirTimerToRiseLandEvent = 1;
     private const float MinStunTimeToConsiderStunned = 0.05f;

@@ -17,7 +17,8 @@ public sealed class VehicleMountExporter : HcEntitySceneObjectExporter
     {
         mountVisuals = ExportSceneObject.GetInChildren<VehicleMountBase>();
         stuns = new StunnedStateEventDispatcher(GetComponentData<StunnableComponent>());
-        collisions = new VehicleCollisionEventDispatcher(GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
+        collisions = new VehicleCollisionEventDispatcher(
+            GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
         if (mountVisuals is not null)
         {
             stuns.OnStartStunnedState += mountVisuals.OnGadgetHit;

@@ -39,13 +39,13 @@ public sealed class VehicleSuspensionExporter : HcEntitySceneObjectExporter
         }
 
         var points = GetBuffer<SuspensionPointData>();
+        var (steering, throttle, deltaTime) = (vehicleControl.Steering, vehicleControl.Throttle, Runtime.Current.Time.DeltaTime);
         var forwardSpeed = Vector3.Dot(GetComponentData<PhysicsVelocity>().Linear, GetComponentData<Rotation>().Value.Forward());
         for (var wheel = 0; wheel < numWheels; wheel++)
         {
             var position = Vector3.Lerp(
                 prevResults[wheel].RaycastHitPosition, nextResults[wheel].RaycastHitPosition, Math.Clamp(frameAlpha, 0, 1));
-            visuals.UpdateWheel(
-                wheel, points[wheel], position, vehicleControl.Steering, vehicleControl.Throttle, forwardSpeed, Runtime.Current.Time.DeltaTime);
+            visuals.UpdateWheel(wheel, points[wheel], position, steering, throttle, forwardSpeed, deltaTime);
         }
     }
 

@@ -15,4 +15,5 @@ public struct CoinDropZoneSceneObjectExport : IHcEntitySceneObjectExport
     public int Index { get; set; }
 }
 
-public sealed class CoinDropZoneVisualPrefabStateFactory : HcVisualPrefabStateFactory<CoinDropZoneSceneObjectExportSystem, CoinDropZoneEntity>;
+public sealed class CoinDropZoneVisualPrefabStateFactory
+    : HcVisualPrefabStateFactory<CoinDropZoneSceneObjectExportSystem, CoinDropZoneEntity>;

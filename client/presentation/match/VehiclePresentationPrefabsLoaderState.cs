@@ -9,8 +9,9 @@ namespace Zell.Clankers.Presentation;
 /// </summary>
 /// <param name="vehiclePresentationStates">One for each type, in the order of their indices.</param>
 /// <param name="maxLoadedPrefabs">How many may stay. If more are in use at one time, more are loaded.</param>
-public sealed class VehiclePresentationPrefabsLoaderState(IReadOnlyList<VehiclePresentationState> vehiclePresentationStates, int maxLoadedPrefabs)
-    : IHcSessionState
+public sealed class VehiclePresentationPrefabsLoaderState(
+    IReadOnlyList<VehiclePresentationState> vehiclePresentationStates,
+    int maxLoadedPrefabs) : IHcSessionState
 {
     private readonly List<LoadedVehicle> loadedVehicles = [];
     private readonly List<int> vehicleIndicesToLoad = [];

@@ -26,7 +26,8 @@ public sealed class GameObserverState(HcAddressableReference<SceneObject> observ
     {
         session = halcyonSession;
         var injectionScene = session.GetSessionState<HcSceneObjectPresentationState>()!.InjectionScene;
-        loadHandle = session.AssetManager.LoadAddressableAsset<SceneObject>(new HcAddressableLoadRequest(observerPrefab, assetUsageMask), loaded =>
+        var request = new HcAddressableLoadRequest(observerPrefab, assetUsageMask);
+        loadHandle = session.AssetManager.LoadAddressableAsset<SceneObject>(request, loaded =>
         {
             ObserverBehaviourInstance = SceneObject.Instantiate(loaded.Asset!, injectionScene).GetRequired<GameObserverBehaviour>();
             ObserverBehaviourInstance.Init(session, observer);

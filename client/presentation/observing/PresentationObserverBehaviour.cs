@@ -26,7 +26,9 @@ public abstract class PresentationObserverBehaviour : Behaviour
 
     protected override void OnLateUpdate()
     {
-        if (observer.OrNull() is not { HalcyonSession.IsInitialised: true } watcher || !CacheAllSystems() || watcher.TargetEntity.entity.IsNull)
+        if (observer.OrNull() is not { HalcyonSession.IsInitialised: true } watcher
+            || !CacheAllSystems()
+            || watcher.TargetEntity.entity.IsNull)
         {
             return;
         }

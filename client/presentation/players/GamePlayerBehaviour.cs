@@ -7,7 +7,8 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Presentation;
 
 /// <summary>Turns what the player in front of the screen does into the input of each tick. Commands go with it, one a tick.</summary>
-public sealed class GamePlayerBehaviour : HcEntitySceneObjectProviderBehaviour, IHcPlayerInputSampler<PlayerInputComponent>, IPlayerCommandQueue
+public sealed class GamePlayerBehaviour
+    : HcEntitySceneObjectProviderBehaviour, IHcPlayerInputSampler<PlayerInputComponent>, IPlayerCommandQueue
 {
     public AbstractControlSchemeManagerBehaviour controlSchemeManager = null!;
 

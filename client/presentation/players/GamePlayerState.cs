@@ -4,7 +4,7 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Lets the player in front of the screen drive: it brings the controls, and the observer's eyes to the player's vehicle.</summary>
+/// <summary>Lets the player in front of the screen drive: it brings the controls, and turns the observer to the player's vehicle.</summary>
 public sealed class GamePlayerState(HcAddressableReference<SceneObject> playerPrefab, int assetUsageMask) : IHcPlayerState
 {
     private HcAddressableAssetHandle<SceneObject>? loadHandle;

@@ -86,7 +86,8 @@ public sealed class VehicleDampHose : Behaviour
             if (i < bones.Length - 1)
             {
                 var atRest = parent * bones[i].LocalRotation;
-                var turn = Quaternion.FromTo(Vector3.Transform(bones[i + 1].LocalPosition, atRest), bones[i + 1].Position - bones[i].Position);
+                var next = bones[i + 1];
+                var turn = Quaternion.FromTo(Vector3.Transform(next.LocalPosition, atRest), next.Position - bones[i].Position);
                 var world = turn * atRest;
                 boneTransforms[i].LocalRotation = Quaternion.Conjugate(parent) * world;
                 parent = world;

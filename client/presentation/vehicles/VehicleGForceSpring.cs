@@ -109,6 +109,7 @@ public sealed class VehicleGForceSpring : VehicleMotionReceiver
         }
 
         var shift = Vector3.Transform(eulerRotation / maxRotation, Quaternion.FromEuler(translationRotation)) * maxTranslation;
-        part.LocalPosition = (overrideCurrentRotation ? initialPosition : part.LocalPosition) + Vector3.Transform(shift, part.LocalRotation);
+        var place = overrideCurrentRotation ? initialPosition : part.LocalPosition;
+        part.LocalPosition = place + Vector3.Transform(shift, part.LocalRotation);
     }
 }

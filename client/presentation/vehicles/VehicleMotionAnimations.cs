@@ -28,8 +28,8 @@ public sealed class VehicleMotionAnimations : VehicleMotionReceiver
     /// <summary>A kick from the front.</summary>
     public void ApplyBackForce()
     {
-        var backward = Vector3.Transform(-Vector3.UnitZ, Quaternion.FromTo(chassisRoot.Forward, Transform.Forward)) * config.gForcesConfig.maxForce;
-        gForce += new Vector2(backward.X, backward.Z);
+        var backward = Vector3.Transform(-Vector3.UnitZ, Quaternion.FromTo(chassisRoot.Forward, Transform.Forward));
+        gForce += new Vector2(backward.X, backward.Z) * config.gForcesConfig.maxForce;
     }
 
     protected override void OnAwake() => (initialPosition, initialRotation) = (chassisRoot.LocalPosition, chassisRoot.LocalRotation);
@@ -48,9 +48,13 @@ public sealed class VehicleMotionAnimations : VehicleMotionReceiver
         var spring = config.gForcesConfig;
         var atSpeed = motionData.ForwardVelocityPercent;
         var dampening = Scalar.Lerp(
-            SuspensionConfiguration.DampeningUnclamped(spring.dampening.X), SuspensionConfiguration.DampeningUnclamped(spring.dampening.Y), atSpeed);
+            SuspensionConfiguration.DampeningUnclamped(spring.dampening.X),
+            SuspensionConfiguration.DampeningUnclamped(spring.dampening.Y),
+            atSpeed);
         var stiffness = Scalar.Lerp(
-            SuspensionConfiguration.StiffnessUnclamped(spring.stiffness.X), SuspensionConfiguration.StiffnessUnclamped(spring.stiffness.Y), atSpeed);
+            SuspensionConfiguration.StiffnessUnclamped(spring.stiffness.X),
+            SuspensionConfiguration.StiffnessUnclamped(spring.stiffness.Y),
+            atSpeed);
         var acceleration = -stiffness * (gForce + (dampening * Clamp(speed, 1)));
         var push = new Vector2(-motionData.LocalAcceleration.X - motionData.AngularAcceleration.Y, -motionData.LocalAcceleration.Z);
         speed = Clamp(speed + ((push + acceleration) * deltaTime), spring.maxSpeed);
@@ -69,7 +73,8 @@ public sealed class VehicleMotionAnimations : VehicleMotionReceiver
     private Vector3 TranslationNoise(float time, float speedPercent)
     {
         var noise = config.translationNoiseAnimationConfig;
-        var swing = new Vector3(MathF.Sin(noise.frequency.X * time), MathF.Sin(noise.frequency.Y * time), MathF.Sin(noise.frequency.Z * time));
+        var phase = noise.frequency * time;
+        var swing = new Vector3(MathF.Sin(phase.X), MathF.Sin(phase.Y), MathF.Sin(phase.Z));
         var bySpeed = new Vector3(
             noise.noiseXBySpeedCurve.Evaluate(speedPercent),
             noise.noiseYBySpeedCurve.Evaluate(speedPercent),

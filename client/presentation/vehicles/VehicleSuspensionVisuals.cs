@@ -113,7 +113,8 @@ public sealed class VehicleSuspensionVisuals : Behaviour
 
     private void UpdateWheelRotation(WheelData wheel, float forwardSpeed, float throttle, float steering, float deltaTime)
     {
-        var tilt = Vector3.Transform(Vector3.UnitZ, wheel.LocalRotation) * (compressionAngle * wheel.Compression * wheel.compressionAngleFactor);
+        var angle = compressionAngle * wheel.Compression * wheel.compressionAngleFactor;
+        var tilt = Vector3.Transform(Vector3.UnitZ, wheel.LocalRotation) * angle;
         var turns = forwardSpeed / (wheel.radius * MathF.Tau) * MathF.Pow(MathF.Abs(throttle), MathF.Abs(steering) + 1);
         wheel.WheelRotation = Scalar.Wrap(wheel.WheelRotation + (turns * wheelRotationSpeed * wheel.throttleSpeedFactor * deltaTime), 360);
         wheel.wheelTranform.LocalRotation = Quaternion.FromEuler(tilt) * Quaternion.FromEuler(wheel.WheelRotation, 0, 0);

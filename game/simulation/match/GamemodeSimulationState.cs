@@ -11,7 +11,7 @@ public abstract class GamemodeSimulationState(params IHcSessionState[] childStat
 
     public delegate void GamemodeStateChangedCallback(GamemodeState state);
 
-    /// <summary>Raised at most once a frame, after the rules have run. The first frame tells the state in which everything begins.</summary>
+    /// <summary>Raised at most once a frame, after the rules have run. The first frame tells how everything begins.</summary>
     public event GamemodeStateChangedCallback? GamemodeStateChanged;
 
     /// <summary>None before the match exists.</summary>

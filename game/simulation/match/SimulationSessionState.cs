@@ -83,7 +83,7 @@ public sealed class SimulationSessionState : HcSessionStateGroup
 
     /// <summary>The vehicle that the player drives; the null entity when there is none.</summary>
     public Entity GetVehicleEntityForPlayerId(int playerId) =>
-        vehicleSpawnSystem is not null && vehicleSpawnSystem.TryGetVehicleEntityFromPlayerId(playerId, out var vehicle) ? vehicle : Entity.Null;
+        vehicleSpawnSystem?.TryGetVehicleEntityFromPlayerId(playerId, out var vehicle) is true ? vehicle : Entity.Null;
 
     /// <inheritdoc cref="GetVehicleEntityForPlayerId"/>
     public Entity GetVehicleEntityForPlayerUniqueId(long uniqueId) =>

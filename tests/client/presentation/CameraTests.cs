@@ -100,7 +100,8 @@ public sealed class CameraTests : IDisposable
         }
     }
 
-    private static IEnumerable<int> Priorities(VehicleCameraSystem system) => system.cameraSettings[0].cameras.Select(data => data.camera!.Priority);
+    private static IEnumerable<int> Priorities(VehicleCameraSystem system) =>
+        system.cameraSettings[0].cameras.Select(data => data.camera!.Priority);
 
     private string Seen()
     {

@@ -33,7 +33,8 @@ public sealed class EventDispatcherTests
         health.OnHealthChanged += percent => told.Add($"{percent}");
         foreach (var damage in new[] { 0f, 25, 25, 100, 0 })
         {
-            health.ProcessNextHealthState(new HealthComponent { MaxHealth = 100, DamageAccumulated = damage, DamageSourcePlayerUniqueId = 9 });
+            health.ProcessNextHealthState(
+                new HealthComponent { MaxHealth = 100, DamageAccumulated = damage, DamageSourcePlayerUniqueId = 9 });
         }
 
         Assert.Equal(["1", "0.75", "dead by 9", "0", "back", "1"], told);

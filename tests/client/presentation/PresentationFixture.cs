@@ -10,7 +10,7 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Tests.Presentation;
 
-/// <summary>A session that shows carts, a kind of entity that only tests know. Frames last a quarter of a second, and so do steps.</summary>
+/// <summary>A session that shows carts, which only tests know. Frames last a quarter of a second, and so do steps.</summary>
 public abstract class PresentationFixture : ContentFixture
 {
     protected const float Step = 0.25f;
