@@ -27,26 +27,22 @@ public static class StunnedTargetLogic
         gravityFactor.Value = 1;
     }
 
-    /// <summary>Lets time pass for a stun.</summary>
-    /// <param name="stunnable">The stun, if there is any.</param>
-    /// <param name="gravityFactor">Becomes normal when the stun ends.</param>
-    /// <param name="table">The kinds of stun.</param>
-    /// <param name="deltaTime">The seconds of the tick.</param>
-    /// <param name="hasStarted">Whether it begins in this tick, so that its damage is due.</param>
-    /// <returns>Whether it acts in this tick.</returns>
-    public static bool UpdateStunTimer(
-        ref StunnableComponent stunnable,
-        ref PhysicsGravityFactor gravityFactor,
-        StunnedStatesTable table,
-        float deltaTime,
-        out bool hasStarted)
+    /// <summary>Lets a stun begin that was asked for in the last tick. True if there is one: then its damage is due.</summary>
+    public static bool UpdateStartStunned(ref StunnableComponent stunnable, StunnedStatesTable table)
     {
-        hasStarted = stunnable.StunnedTimer <= RequestedTimer && stunnable.CurrentStunnedStateId != StunnedStatesTable.NullStateId;
-        if (hasStarted)
+        if (stunnable.StunnedTimer > RequestedTimer || stunnable.CurrentStunnedStateId == StunnedStatesTable.NullStateId)
         {
-            stunnable.StunnedTimer = table[stunnable.CurrentStunnedStateId].Duration;
+            return false;
         }
-        else if (!stunnable.IsStunned)
+
+        stunnable.StunnedTimer = Scalar.Max(table[stunnable.CurrentStunnedStateId].Duration, 0);
+        return true;
+    }
+
+    /// <summary>Lets time pass for a stun. True while it acts.</summary>
+    public static bool UpdateStunTimer(ref StunnableComponent stunnable, ref PhysicsGravityFactor gravityFactor, float deltaTime)
+    {
+        if (stunnable.StunnedTimer < 0 || stunnable.CurrentStunnedStateId == StunnedStatesTable.NullStateId)
         {
             return false;
         }
@@ -57,6 +53,7 @@ public static class StunnedTargetLogic
             return true;
         }
 
+        // Also one that never lasted: it took the place of another, whose gravity must not stay.
         StopStunTarget(ref stunnable, ref gravityFactor);
         return false;
     }

@@ -42,18 +42,25 @@ public sealed class StunnedTargetSystem(World world) : PredictionUpdateRequester
     {
         ref var stunnable = ref target.Write<StunnableComponent>();
         ref var gravityFactor = ref target.Write<PhysicsGravityFactor>();
-        var isRunning = StunnedTargetLogic.UpdateStunTimer(ref stunnable, ref gravityFactor, table, FixedDeltaTime, out var hasStarted);
-        if (hasStarted && target.Has<HealthComponent>())
+        if (StunnedTargetLogic.UpdateStartStunned(ref stunnable, table))
         {
-            World.System<PlayerLookupSystem>().TryGetPlayerInfoFromOwnedEntity(stunnable.StunnedSourceEntity, out var source);
-            HealthComponentUtils.ApplyDamage(ref target.Write<HealthComponent>(), stunnable.CurrentDamageData, source.uniqueId);
+            OnStartStunned(target, stunnable);
         }
 
         var body = target.Read<HcRigidbodyIndex>().index;
-        if (isRunning && body >= 0)
+        if (StunnedTargetLogic.UpdateStunTimer(ref stunnable, ref gravityFactor, FixedDeltaTime) && body >= 0)
         {
             var state = table[stunnable.CurrentStunnedStateId];
             StunnedTargetLogic.UpdateStunned(stunnable, ref gravityFactor, state, physics, body, FixedDeltaTime);
+        }
+    }
+
+    private void OnStartStunned(in Row target, in StunnableComponent stunnable)
+    {
+        if (target.Has<HealthComponent>())
+        {
+            World.System<PlayerLookupSystem>().TryGetPlayerInfoFromOwnedEntity(stunnable.StunnedSourceEntity, out var source);
+            HealthComponentUtils.ApplyDamage(ref target.Write<HealthComponent>(), stunnable.CurrentDamageData, source.uniqueId);
         }
     }
 }

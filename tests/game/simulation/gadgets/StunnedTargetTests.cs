@@ -98,8 +98,11 @@ public class StunnedTargetTests
 
     private StunnedStatesTable Table() => new(new StunnedStateConfigurationCollection { objectsList = [stun] });
 
-    private bool Update(out bool hasStarted) =>
-        StunnedTargetLogic.UpdateStunTimer(ref stunnable, ref gravityFactor, Table(), DeltaTime, out hasStarted);
+    private bool Update(out bool hasStarted)
+    {
+        hasStarted = StunnedTargetLogic.UpdateStartStunned(ref stunnable, Table());
+        return StunnedTargetLogic.UpdateStunTimer(ref stunnable, ref gravityFactor, DeltaTime);
+    }
 
     /// <summary>Runs the first tick of the stun, of two seconds.</summary>
     private void Act()
