@@ -41,5 +41,15 @@ public sealed class GadgetActivation
         AutoShootWithTimeLimit = ShootCountBased | AutoShooting | ControlOfDuration | ShootCountOnSuccessfulHit,
     }
 
+    public bool HasAutoShooting => HasOption(AutoShooting);
+
+    public bool HasControlOfDuration => HasOption(ControlOfDuration);
+
+    public bool HasControlOfDurationBasedOnShootCount => HasOption(ControlOfDurationBasedOnShootCount);
+
+    public bool IsShootCountBased => HasOption(ShootCountBased);
+
+    public bool HasShootCountOnSuccessfulHit => HasOption(ShootCountOnSuccessfulHit);
+
     public bool HasOption(int option) => ((int)activationType & option) != 0;
 }

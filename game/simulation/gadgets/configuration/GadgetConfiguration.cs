@@ -17,16 +17,15 @@ public sealed class GadgetConfiguration : DataAssetVariant
             throw new ContentException($"The gadget '{Name}' needs a stunnedState and a damage.");
         }
 
-        var isShootCountBased = activation.HasOption(GadgetActivation.ShootCountBased);
         return new GadgetData
         {
             Cooldown = activation.cooldown,
             Duration = GetDuration(),
-            NumShoots = isShootCountBased ? activation.numShoots : GadgetData.NoLimit,
-            TimeBetweenShoot = isShootCountBased ? activation.timeBetweenShoot : 0,
-            TimeToReloadShoot = isShootCountBased ? activation.timeToReloadShoot : 0,
-            AutoShoot = activation.HasOption(GadgetActivation.AutoShooting),
-            ShootCountOnSuccessfulHit = activation.HasOption(GadgetActivation.ShootCountOnSuccessfulHit),
+            NumShoots = activation.IsShootCountBased ? activation.numShoots : GadgetData.NoLimit,
+            TimeBetweenShoot = activation.IsShootCountBased ? activation.timeBetweenShoot : 0,
+            TimeToReloadShoot = activation.IsShootCountBased ? activation.timeToReloadShoot : 0,
+            AutoShoot = activation.HasAutoShooting,
+            ShootCountOnSuccessfulHit = activation.HasShootCountOnSuccessfulHit,
             AngleToTargetPriority = targetDetection.angleToTargetPriority,
             TargetHeightPriority = targetDetection.targetHeightPriority,
             MaxAimingOffsetRotation = targetDetection.maxAimingOffsetRotation,
@@ -39,8 +38,8 @@ public sealed class GadgetConfiguration : DataAssetVariant
     }
 
     private float GetDuration() =>
-        activation.HasOption(GadgetActivation.ControlOfDurationBasedOnShootCount) ? activation.timeBetweenShoot * activation.numShoots
-        : activation.HasOption(GadgetActivation.ControlOfDuration) ? activation.duration
+        activation.HasControlOfDurationBasedOnShootCount ? activation.timeBetweenShoot * activation.numShoots
+        : activation.HasControlOfDuration ? activation.duration
         : GadgetData.NoLimit;
 }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Simulation;
@@ -19,11 +20,11 @@ public static class GadgetTargetPrioritizationLogic
     public static float GetSortingValue(
         GadgetData gadget, float distance, Vector3 forward, Vector3 toTarget, float beingATargetPreference) =>
         distance
-        + GetAngleValue(gadget, forward, toTarget)
-        + GetHeightValue(gadget, toTarget)
+        + GetTargetSelectionAngleToTargetPriorityValue(gadget, forward, toTarget)
+        + GetTargetSelectionHeightPriorityValue(gadget, toTarget)
         + (beingATargetPreference * TargetingStunnedMaxPriorityValue);
 
-    /// <summary>Sorts the best to the front. Equal ones keep their order, so that all peers agree.</summary>
+    /// <summary>Sorts the best to the front. Equal ones keep their order.</summary>
     public static void SortTargetList(List<TargetCandidateData> targets)
     {
         for (var index = 1; index < targets.Count; index++)
@@ -39,14 +40,18 @@ public static class GadgetTargetPrioritizationLogic
         }
     }
 
+    /// <summary>The target at a place of a sorted list; none beyond its end.</summary>
+    public static Entity GetTargetEntity(List<TargetCandidateData> candidates, int index) =>
+        index < candidates.Count ? candidates[index].Entity : Entity.Null;
+
     /// <summary>A target that stands aside, seen from above, costs more; one straight up or down does not.</summary>
-    private static float GetAngleValue(GadgetData gadget, Vector3 forward, Vector3 toTarget)
+    private static float GetTargetSelectionAngleToTargetPriorityValue(GadgetData gadget, Vector3 forward, Vector3 toTarget)
     {
         var cosine = Vector3.Dot((forward with { Y = 0 }).Normalized(), (toTarget with { Y = 0 }).Normalized());
         return gadget.AngleToTargetPriority * TargetingAngleMaxPriorityValue * (1 - Scalar.Saturate(cosine));
     }
 
-    private static float GetHeightValue(GadgetData gadget, Vector3 toTarget) => gadget.MaxAimingOffsetRotation.Y != 0
+    private static float GetTargetSelectionHeightPriorityValue(GadgetData gadget, Vector3 toTarget) => gadget.MaxAimingOffsetRotation.Y != 0
         ? 0
         : TargetingHeightMaxPriorityValue * (1 - (2 * gadget.TargetHeightPriority)) * Scalar.Saturate(toTarget.Y);
 }

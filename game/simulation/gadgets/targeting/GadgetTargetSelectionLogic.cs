@@ -8,15 +8,15 @@ namespace Zell.Clankers.Simulation;
 /// <summary>Which targets a gadget sees.</summary>
 public static class GadgetTargetSelectionLogic
 {
-    /// <summary>Finds the targets of one gadget.</summary>
+    /// <summary>Finds the targets of one gadget, the best first.</summary>
     /// <param name="gadget">The gadget.</param>
     /// <param name="owner">The vehicle that carries it.</param>
     /// <param name="ownerPose">Where that is.</param>
     /// <param name="ownerTeam">Its team.</param>
     /// <param name="targets">Everything that gadgets can aim at, the owner included.</param>
     /// <param name="table">The kinds of stun.</param>
-    /// <param name="found">Gets the targets in the order of <paramref name="targets"/>.</param>
-    public static void FindTargets(
+    /// <param name="found">Holds the targets afterwards, and nothing else.</param>
+    public static void FindAndPrioritizeTargets(
         GadgetData gadget,
         Entity owner,
         in RigidPose ownerPose,
@@ -25,7 +25,8 @@ public static class GadgetTargetSelectionLogic
         StunnedStatesTable table,
         List<TargetCandidateData> found)
     {
-        if (IsStunned(owner, targets))
+        found.Clear();
+        if (IsOwnerStunned(owner, targets))
         {
             return;
         }
@@ -41,6 +42,8 @@ public static class GadgetTargetSelectionLogic
                 found.Add(candidate);
             }
         }
+
+        GadgetTargetPrioritizationLogic.SortTargetList(found);
     }
 
     /// <summary>Whether a gadget sees a ball.</summary>
@@ -67,7 +70,7 @@ public static class GadgetTargetSelectionLogic
         return Trig.Cos(angle) <= Vector3.Dot(toTarget, Vector3.Transform(forward, area.LookAtRotation));
     }
 
-    private static bool IsStunned(Entity owner, ReadOnlySpan<PossibleTarget> targets)
+    private static bool IsOwnerStunned(Entity owner, ReadOnlySpan<PossibleTarget> targets)
     {
         foreach (ref readonly var target in targets)
         {
@@ -87,9 +90,9 @@ public static class GadgetTargetSelectionLogic
         var aimPoint = target.Pose.ToWorld(target.Targetable.TargetCenterOffset);
         foreach (var area in gadget.DetectionAreas)
         {
-            var offset = aimPoint - ownerPose.ToWorld(area.Position);
-            var distance = (area.CheckType == GadgetDetectionArea.DistanceCheckType.Flat ? offset with { Y = 0 } : offset).Magnitude();
-            var direction = offset.NormalizedSafe();
+            var way = aimPoint - ownerPose.ToWorld(area.Position);
+            var distance = CalculateDistance(area, way);
+            var direction = way.NormalizedSafe();
             if (IsInsideDetectionArea(area, forward, direction, distance, target.Targetable.VolumeRadius))
             {
                 var stun = target.Stunnable.IsStunned ? table.GetCurrentStunnedStateData(target.Stunnable).BeingATargetPreference : 0;
@@ -102,4 +105,7 @@ public static class GadgetTargetSelectionLogic
         candidate = default;
         return false;
     }
+
+    private static float CalculateDistance(GadgetDetectionArea area, Vector3 way) =>
+        (area.CheckType == GadgetDetectionArea.DistanceCheckType.Flat ? way with { Y = 0 } : way).Magnitude();
 }

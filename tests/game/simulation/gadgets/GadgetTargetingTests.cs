@@ -129,8 +129,8 @@ public class GadgetTargetingTests
     private int[] Find()
     {
         var found = new List<TargetCandidateData>();
-        GadgetTargetSelectionLogic.FindTargets(gadget, Owner, RigidPose.Identity, targets[0].Team, targets.ToArray(), stuns, found);
-        GadgetTargetPrioritizationLogic.SortTargetList(found);
+        GadgetTargetSelectionLogic.FindAndPrioritizeTargets(
+            gadget, Owner, RigidPose.Identity, targets[0].Team, targets.ToArray(), stuns, found);
         return [.. found.Select(target => target.Entity.Index)];
     }
 }
