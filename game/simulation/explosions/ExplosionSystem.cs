@@ -16,24 +16,27 @@ public sealed class ExplosionSystem(World world) : PredictionUpdateRequesterSyst
     {
         while (Requests.TryDequeue(out var request))
         {
-            Explode(request);
+            ExecuteExplosionRequest(request);
         }
     }
 
-    private void Explode(in ExplosionRequest request)
+    private void ExecuteExplosionRequest(in ExplosionRequest request)
+    {
+        if (Entities.Has<ExplosionReceiverData>(request.TargetEntity)
+            && ExplosionLogic.ExplosionCanAffectEntity(request.OriginEntity.entity, request.TargetEntity, Entities))
+        {
+            ApplyExplosionToTarget(request.TargetEntity, request);
+        }
+
+        if (request.Radius > 0)
+        {
+            FindTargetsAndExecuteExplosionRequest(request);
+        }
+    }
+
+    private void FindTargetsAndExecuteExplosionRequest(in ExplosionRequest request)
     {
         var origin = request.OriginEntity.entity;
-        if (Entities.Has<ExplosionReceiverData>(request.TargetEntity)
-            && ExplosionLogic.ExplosionCanAffectEntity(origin, request.TargetEntity, Entities))
-        {
-            Hit(request.TargetEntity, request);
-        }
-
-        if (request.Radius <= 0)
-        {
-            return;
-        }
-
         var physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
         foreach (var receiver in receivers)
         {
@@ -44,12 +47,12 @@ public sealed class ExplosionSystem(World world) : PredictionUpdateRequesterSyst
                 && ExplosionLogic.Reaches(request.Position, request.Radius, center, volume.VolumeRadius)
                 && ExplosionLogic.ExplosionCanAffectEntity(origin, receiver.Entity, Entities))
             {
-                Hit(receiver.Entity, request);
+                ApplyExplosionToTarget(receiver.Entity, request);
             }
         }
     }
 
-    private void Hit(Entity target, in ExplosionRequest request)
+    private void ApplyExplosionToTarget(Entity target, in ExplosionRequest request)
     {
         var effect = request.Effect;
         World.System<StunnedTargetSystem>().CreateRequester()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Simulation;
 
@@ -42,6 +43,31 @@ public static class ProjectileUpdateLogic
             translation.Value = hit.Position;
             projectile.CollidedEntity = hit.Entity;
             projectile.LifeTime = 0;
+        }
+    }
+
+    /// <summary>Lets a projectile grow older, and explode at the end of its life.</summary>
+    public static void UpdateLifeTime(
+        ref ProjectileComponent projectile,
+        in Translation translation,
+        in Rotation rotation,
+        in ProjectileStunData stunData,
+        in HcNetEntityReference owner,
+        in ExplosionSystem.Requester explosions,
+        float deltaTime)
+    {
+        projectile.LifeTime -= deltaTime;
+        if (projectile.LifeTime <= 0)
+        {
+            explosions.Request(new ExplosionRequest
+            {
+                OriginEntity = owner,
+                TargetEntity = projectile.CollidedEntity,
+                Position = translation.Value,
+                Direction = rotation.Value.Forward(),
+                Radius = projectile.ProjectileData.TargetDetectionRadius,
+                Effect = stunData,
+            });
         }
     }
 

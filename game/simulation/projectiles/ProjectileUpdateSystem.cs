@@ -50,18 +50,8 @@ public sealed class ProjectileUpdateSystem(World world) : HcNetPredictionUpdateS
 
         var owner = row.Read<ProjectileOwner>().Value;
         ProjectileUpdateLogic.UpdateMovement(ref projectile, ref translation, rotation, owner.entity, physics, Entities, FixedDeltaTime);
-        projectile.LifeTime -= FixedDeltaTime;
-        if (projectile.LifeTime <= 0)
-        {
-            World.System<ExplosionSystem>().CreateRequester().Request(new ExplosionRequest
-            {
-                OriginEntity = owner,
-                TargetEntity = projectile.CollidedEntity,
-                Position = translation.Value,
-                Direction = rotation.Value.Forward(),
-                Radius = projectile.ProjectileData.TargetDetectionRadius,
-                Effect = row.Read<ProjectileStunData>(),
-            });
-        }
+        var explosions = World.System<ExplosionSystem>().CreateRequester();
+        ProjectileUpdateLogic.UpdateLifeTime(
+            ref projectile, translation, rotation, row.Read<ProjectileStunData>(), owner, explosions, FixedDeltaTime);
     }
 }
