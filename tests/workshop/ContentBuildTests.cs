@@ -41,6 +41,20 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void AVehicleNeedsSprings()
+    {
+        Write("data/movement.json", """{ "type": "MovementConfiguration" }""");
+        Write("data/suspension.json", """{ "type": "SuspensionConfiguration" }""");
+        Write("data/modifiers.json", """{ "type": "VehiclePhysicsModifiersCollection" }""");
+        Write("templates/a.json", """
+            { "components": [{ "type": "VehicleMechanicsAuthoring",
+              "movement": "data/movement", "suspension": "data/suspension", "physicsModifiers": "data/modifiers" }] }
+            """);
+
+        Assert.Contains("'suspension' has no supensionPoints", Assert.Single(Build()).Reason);
+    }
+
+    [Fact]
     public void ALevelTellsWhatAMatchWouldMiss()
     {
         Write("levels/a.json", """{ "pieces": [] }""");

@@ -20,6 +20,12 @@ public sealed class VehicleMechanicsAuthoring : Authoring
             return;
         }
 
+        if (suspension.SuspensionPoints.Length == 0)
+        {
+            context.Fail($"'{suspension.Name}' has no supensionPoints, and without springs no vehicle can drive.");
+            return;
+        }
+
         entities.Add(entity, new VehicleMechanicsData
         {
             Suspension = suspension.ToComponentData(entity, entities),
