@@ -26,6 +26,8 @@ public sealed class PhysicsModifiersTable
         }
     }
 
+    public bool Contains(int id) => lookupTable.ContainsKey(id);
+
     /// <summary>The list of a collection; that of the first one for an unknown id.</summary>
     public PhysicsModifiersDataList this[int id] => modifiersTable.Values[lookupTable.GetValueOrDefault(id)];
 }

@@ -1,4 +1,5 @@
 using Zell.Clankers.Simulation;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 
 namespace Zell.Clankers.Tests.Simulation;
@@ -25,6 +26,30 @@ public class PhysicsModifierTests
         Assert.Same(table[mud.GetId()], table[PhysicsModifiersTable.NullModifierId]);
         Assert.Same(table[mud.GetId()], table[12345]);
         Assert.Equal((1u, 1u << 31, 2u), (VehiclePhysicsModifiersTable.GetIdMask(0), VehiclePhysicsModifiersTable.GetIdMask(31), VehiclePhysicsModifiersTable.GetIdMask(33)));
+    }
+
+    [Fact]
+    public void AVehicleWhoseModifiersAreMissingIsReportedOnce()
+    {
+        var mud = Collection("mud");
+        using var world = new World("modifiers");
+        foreach (var collection in new[] { mud, Collection("ice") })
+        {
+            var template = world.Entities.Create();
+            world.Entities.Add<Template>(template);
+            world.Entities.Add<VehicleEntity>(template);
+            world.Entities.Add(template, new VehicleMechanicsData { ModifiersId = new() { Id = collection.ToComponentData() } });
+        }
+
+        var system = world.GetOrCreate<PhysicsModifiersTableSystem>();
+        system.BuildTable(new VehiclePhysicsModifiersTable { objectsList = [mud] });
+        var warnings = new List<LogEntry>();
+        EngineLog.WrittenOnThisThread += warnings.Add;
+        system.Update();
+        system.Update();
+        EngineLog.WrittenOnThisThread -= warnings.Add;
+
+        Assert.Equal(LogLevel.Warning, Assert.Single(warnings).Level);
     }
 
     [Fact]
