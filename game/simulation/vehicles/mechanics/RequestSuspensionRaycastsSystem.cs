@@ -17,8 +17,9 @@ public sealed class RequestSuspensionRaycastsSystem(World world) : RaycastReques
     protected override void OnUpdateRequest()
     {
         var deltaTime = Entities.Singleton<HcTime>().fixedDeltaTime;
-        var gravity = PhysicsSettings.Of(Entities).Gravity;
+        var gravity = SystemUtils.GetGravity(this);
         var physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
+        var requests = RaycastRequests;
         foreach (var vehicle in vehicles)
         {
             var body = vehicle.Read<HcRigidbodyIndex>().index;
@@ -35,7 +36,7 @@ public sealed class RequestSuspensionRaycastsSystem(World world) : RaycastReques
                 // The spring must feel the ground that it will reach in this tick, or a fast fall would go through it.
                 var length = point.RaycastLength + Scalar.Max(Vector3.Dot(direction, way), 0);
                 var ray = new RayInput(start, start + (direction * length), suspension.CollisionFilter);
-                RaycastRequests.Add(vehicle.Entity, new RaycastRequest(ray, point.RaycastLength / length));
+                requests.Add(vehicle.Entity, new RaycastRequest(ray, point.RaycastLength / length));
             }
         }
     }

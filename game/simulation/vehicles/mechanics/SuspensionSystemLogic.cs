@@ -59,7 +59,7 @@ public static class SuspensionSystemLogic
             if (raycastResults.Length >= 3)
             {
                 var share = status.NumWheelsOnGroundPercent * status.NumWheelsOnGroundPercent * status.NumWheelsOnGroundPercent;
-                var plane = GetGroundNormalBasedOnHitPoints(raycastResults, target);
+                var plane = ProcessGroundNormalBasedOnHitPoints(raycastResults).NormalizedSafe(target);
                 target = (target + ((plane - target) * share)).NormalizedSafe(target);
             }
         }
@@ -68,20 +68,22 @@ public static class SuspensionSystemLogic
             * (status.IsOnGround ? status.NumWheelsOnGroundPercent : AirRecoverUpGroundNormalLerp);
     }
 
-    /// <summary>The slope of the planes through each three springs in a row, going round the vehicle.</summary>
-    public static Vector3 GetGroundNormalBasedOnHitPoints(ReadOnlySpan<RaycastResult> raycastResults, Vector3 fallback)
+    /// <summary>The slope of the planes through each three springs in a row, going round the vehicle. Its length means nothing.</summary>
+    public static Vector3 ProcessGroundNormalBasedOnHitPoints(ReadOnlySpan<RaycastResult> raycastResults)
     {
         var sum = Vector3.Zero;
         for (var index = 2; index < raycastResults.Length; index++)
         {
-            var point = GroundPoint(raycastResults[index - 2]);
-            sum += Vector3.Cross(
-                (point - GroundPoint(raycastResults[index - 1])).NormalizedSafe(float3Ext.right),
-                (point - GroundPoint(raycastResults[index])).NormalizedSafe(float3Ext.forward));
+            sum += GetGroundNormalBasedOnHitPoints(
+                GroundPoint(raycastResults[index - 2]), GroundPoint(raycastResults[index - 1]), GroundPoint(raycastResults[index]));
         }
 
-        return sum.NormalizedSafe(fallback);
+        return sum;
     }
+
+    /// <summary>Points up when the points go round clockwise, seen from above.</summary>
+    public static Vector3 GetGroundNormalBasedOnHitPoints(Vector3 point0, Vector3 point1, Vector3 point2) => Vector3.Cross(
+        (point0 - point1).NormalizedSafe(float3Ext.right), (point0 - point2).NormalizedSafe(float3Ext.forward));
 
     /// <summary>Upright, but leaning a little to where the vehicle flies.</summary>
     public static Vector3 CalculateGroundNormalOnAir(PhysicsWorld physics, int rigidbodyIndex)

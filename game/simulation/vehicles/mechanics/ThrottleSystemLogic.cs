@@ -7,6 +7,10 @@ namespace Zell.Clankers.Simulation;
 /// <summary>Drives and brakes a vehicle, and keeps it from sliding sideways.</summary>
 public static class ThrottleSystemLogic
 {
+    // How far below the centre of mass the vehicle is pushed. From there it would rear up, and lean out of bends.
+    public const float ThrottleApplyPointOffset = 0;
+    public const float FrictionApplyPointOffset = 0;
+
     /// <summary>Below this the throttle counts as released.</summary>
     public const float InputThrottleDeadZone = 0.1f;
 
@@ -174,7 +178,10 @@ public static class ThrottleSystemLogic
     public static void ApplyThrottleForces(
         in VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex, float deltaTime)
     {
-        var acceleration = status.ThrottleForce + status.LateralFrictionForce;
-        physics.ApplyLinearImpulse(rigidbodyIndex, acceleration * (physics.GetMass(rigidbodyIndex) * deltaTime));
+        var share = physics.GetMass(rigidbodyIndex) * deltaTime;
+        var center = physics.GetCenterOfMass(rigidbodyIndex);
+        var down = physics.GetRotation(rigidbodyIndex).Down();
+        physics.ApplyImpulse(rigidbodyIndex, status.ThrottleForce * share, center + (down * ThrottleApplyPointOffset));
+        physics.ApplyImpulse(rigidbodyIndex, status.LateralFrictionForce * share, center + (down * FrictionApplyPointOffset));
     }
 }

@@ -23,7 +23,7 @@ public sealed class VehicleMechanicsSystem(World world) : HcNetPredictionUpdateS
     protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
     {
         var raycastResults = World.System<RaycastPerformRequestsSystem>().GetRaycastResults(RaycastRequestContext.Suspension);
-        var gravity = PhysicsSettings.Of(Entities).Gravity;
+        var gravity = SystemUtils.GetGravity(this);
         var tick = new VehicleMechanicsTick
         {
             Physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld,

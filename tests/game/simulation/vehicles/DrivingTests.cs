@@ -28,6 +28,22 @@ public class DrivingTests : DrivingFixture
         Assert.InRange(VelocityOf(vehicle).Z, -20, -5);
     }
 
+    [Fact]
+    public void AHillCostsNoSpeed()
+    {
+        // High above the level, and rising by one metre in two.
+        var (middle, slope) = (new Vector3(0, 200, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -0.4636f));
+        var hill = AddBox(middle, new Vector3(100, 2, 100), new CollisionFilter((uint)PhysicsCategories.Level, ~0u));
+        Entities.Write<Rotation>(hill).Value = Entities.Write<Rotation>(vehicle).Value = slope;
+        Entities.Write<Translation>(vehicle).Value = middle + Vector3.Transform(new Vector3(0, 2, 0), slope);
+        Drive(vehicle, new VehicleControl { Brake = true }, 2);
+        Assert.Equal(0, VelocityOf(vehicle).Length(), 0.5f);
+
+        Drive(vehicle, new VehicleControl { Throttle = 1 }, 1);
+        Assert.Equal(17.5f, VelocityOf(vehicle).Length(), 0.5f);
+        Assert.True(VelocityOf(vehicle).Y > 7);
+    }
+
     [Theory]
     [InlineData(PlayerInputActions.Turn90Right, 90)]
     [InlineData(PlayerInputActions.Turn90Left, -90)]
