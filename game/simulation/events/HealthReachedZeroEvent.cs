@@ -4,6 +4,6 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Something has no health left. The source is the player who did it, or 0.</summary>
-public readonly record struct HealthReachedZeroEvent(Entity EmitterEntity, long DamageSourcePlayerUniqueId);
+public readonly record struct HealthReachedZeroEvent(Entity emitterEntity, long damageSourcePlayerUniqueId);
 
 public sealed class HealthReachedZeroEventSystem(World world) : HcNetPredictedEventSystem<HealthReachedZeroEvent>(world);
