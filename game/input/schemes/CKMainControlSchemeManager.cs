@@ -53,6 +53,13 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
 
     private bool IsTouchSchemeActive => currentControlScheme < ControlSchemes.Keyboard;
 
+    /// <summary>Makes a scheme the one that its name stands for.</summary>
+    public void AddControlScheme(ControlSchemes id, ControlSchemeBehaviour? controlScheme)
+    {
+        allControlSchemes[(int)id] = controlScheme;
+        controlScheme?.Init();
+    }
+
     public void SetControlScheme(ControlSchemes controlScheme)
     {
         Current?.ExitControlScheme();
@@ -98,12 +105,6 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
         {
             preferences.SetText(ControlSchemePreferenceKey, nameof(ControlSchemes.Keyboard));
         }
-    }
-
-    private void AddControlScheme(ControlSchemes id, ControlSchemeBehaviour? controlScheme)
-    {
-        allControlSchemes[(int)id] = controlScheme;
-        controlScheme?.Init();
     }
 
     private void FollowUsedDevice()

@@ -10,5 +10,5 @@ public sealed class SliderBaseControlSchemeConfiguration : DataAsset
     public Curve sliderSteeringValueCurve = Curve.Linear(0, 0, 1, 1);
 
     public float SteeringValue(float sliderValue) =>
-        MathF.CopySign(sliderSteeringValueCurve.Evaluate(MathF.Abs(sliderValue)), sliderValue < 0 ? -1 : 1);
+        sliderSteeringValueCurve.Evaluate(MathF.Abs(sliderValue)) * (sliderValue < 0 ? -1 : 1);
 }

@@ -23,7 +23,11 @@ public sealed class InputWidgetContainer : Behaviour, IPotentialDragHandler, IPo
     public InputWidgetContainer() => inputEventsEmulator = new InputEventsEmulator(this);
 
     /// <summary>Whether the area hangs in the lower right corner of the screen instead of the lower left one.</summary>
-    public bool IsLeftHanded => containerAreaRect.Pivot.X > 0.999f;
+    public bool IsLeftHanded
+    {
+        get => containerAreaRect.Pivot.X > 0.999f;
+        set => SetLeftHanded(value);
+    }
 
     public bool IsAnyWidgetPressed => pressedWidgets.Count > 0;
 

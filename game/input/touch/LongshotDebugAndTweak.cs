@@ -53,7 +53,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
 
     protected override void OnDestroy() => reverseWidget.OnDebugLog -= Log;
 
-    private static bool FloatControl(DebugGui gui, ref float value, string message, float min, float max)
+    private static bool GUIFloatControl(DebugGui gui, ref float value, string message, float min, float max)
     {
         gui.Label($"{message} {value:F2}");
         var before = value;
@@ -61,7 +61,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
         return value != before;
     }
 
-    private static void BoolControl(DebugGui gui, ref bool value, string message)
+    private static void GUIBoolControl(DebugGui gui, ref bool value, string message)
     {
         gui.BeginRow();
         value ^= gui.Button(value ? "[X]" : "[  ]", 50);
@@ -95,14 +95,14 @@ public sealed class LongshotDebugAndTweak : Behaviour
     {
         var size = controlRectTransform.Size;
         var (min, max) = (controlSize * minRectSizePercent, controlSize * maxRectSizePercent);
-        FloatControl(gui, ref size.X, "Steering Bar Size", min.X, max.X);
-        FloatControl(gui, ref size.Y, "Reverse Bar Size", min.Y, max.Y);
+        GUIFloatControl(gui, ref size.X, "Steering Bar Size", min.X, max.X);
+        GUIFloatControl(gui, ref size.Y, "Reverse Bar Size", min.Y, max.Y);
         controlRectTransform.Size = size;
 
         showToReverseConfig ^= gui.Button(showToReverseConfig ? "To Reverse Config" : "To Forward Config");
         DrawConfiguration(gui, showToReverseConfig ? reverseWidget.toReverseConfiguration : reverseWidget.toForwardConfiguration);
-        BoolControl(gui, ref steeringSlider.setHorizontalPositionOnPress, "Set Horizontal Pos On Press");
-        BoolControl(gui, ref steeringSlider.setVerticalPositionOnPress, "Set Vertical Pos On Press");
+        GUIBoolControl(gui, ref steeringSlider.setHorizontalPositionOnPress, "Set Horizontal Pos On Press");
+        GUIBoolControl(gui, ref steeringSlider.setVerticalPositionOnPress, "Set Vertical Pos On Press");
     }
 
     private void DrawConfiguration(DebugGui gui, PullDownReverseWidget.PullDownReverseConfigData config)
@@ -110,14 +110,14 @@ public sealed class LongshotDebugAndTweak : Behaviour
         var catchUp = config.BasedOnAccumulatedDelta
             ? $"Based on Accumulated Delta ({reverseWidget.AccumulatedDeltaY})"
             : "Max Step Catch Up";
-        FloatControl(gui, ref config.maxCatchUpPercent, catchUp, 0, 1);
-        FloatControl(gui, ref config.minVerticalDrag, "Min Vertical Drag", 0, MaxPixels);
-        if (FloatControl(gui, ref config.minDeltaMinMax.X, "MIN(DeltaLimit)", 0, MaxPixels))
+        GUIFloatControl(gui, ref config.maxCatchUpPercent, catchUp, 0, 1);
+        GUIFloatControl(gui, ref config.minVerticalDrag, "Min Vertical Drag", 0, MaxPixels);
+        if (GUIFloatControl(gui, ref config.minDeltaMinMax.X, "MIN(DeltaLimit)", 0, MaxPixels))
         {
             config.minDeltaMinMax.X = Scalar.Clamp(config.minDeltaMinMax.X, 0, config.minDeltaMinMax.Y);
         }
 
-        if (FloatControl(gui, ref config.minDeltaMinMax.Y, "MAX(DeltaLimit)", 0, MaxPixels))
+        if (GUIFloatControl(gui, ref config.minDeltaMinMax.Y, "MAX(DeltaLimit)", 0, MaxPixels))
         {
             config.minDeltaMinMax.Y = Scalar.Max(config.minDeltaMinMax.X, config.minDeltaMinMax.Y);
         }

@@ -66,8 +66,11 @@ public sealed class PullDownReverseWidget : InputWidget, IReverseProvider
     private void Follow(float percent)
     {
         SetReversePercent(percent);
-        SetIsReversing(IsReversing ? percent > 0 : percent >= 1);
+        SetIsReversing(EvaluateIsReversing(percent));
     }
+
+    /// <summary>Each direction holds until the other end of the rail.</summary>
+    private bool EvaluateIsReversing(float percent) => IsReversing ? percent > 0 : percent >= 1;
 
     private void ResetReverse()
     {

@@ -21,7 +21,7 @@ public sealed class ReverseBottomAreaWidget : InputWidget, IReverseProvider
     public override void OnPress(Vector2 screenPosition)
     {
         SetReverse(IsScreenPositionInsideBoundsRect(screenPosition));
-        Play(animationOnPress);
+        PlayAnimation(animationOnPress);
     }
 
     public override void OnDrag(Vector2 screenPosition, Vector2 delta) => SetReverse(IsScreenPositionInsideBoundsRect(screenPosition));
@@ -31,7 +31,7 @@ public sealed class ReverseBottomAreaWidget : InputWidget, IReverseProvider
     public override void OnCancel()
     {
         SetReverse(false);
-        Play(animationOnRelease);
+        PlayAnimation(animationOnRelease);
     }
 
     protected override void OnStart() => OnCancel();
@@ -44,7 +44,7 @@ public sealed class ReverseBottomAreaWidget : InputWidget, IReverseProvider
         visibleObjectsWhileForward.SetObjectsVisible(!isInReverseArea);
     }
 
-    private void Play(AnimationClip? clip)
+    private void PlayAnimation(AnimationClip? clip)
     {
         if (animationController is not null)
         {

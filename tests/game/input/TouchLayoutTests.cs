@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zell.Clankers.Input;
 using Zell.Engine;
+using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Input;
@@ -37,6 +38,16 @@ public sealed class TouchLayoutTests : IDisposable
         Assert.Equal((-1, false), (scheme.ThrottleValue, scheme.Brake));
         Release();
         Assert.Equal((0, true), (scheme.ThrottleValue, scheme.Brake));
+    }
+
+    [Theory]
+    [InlineData(0.5f, -0.25f)]
+    [InlineData(-0.5f, 0.25f)]
+    public void TheSliderCanSteerTheOtherWay(float slider, float steering)
+    {
+        var configuration = new SliderBaseControlSchemeConfiguration { sliderSteeringValueCurve = Curve.Linear(0, 0, 1, -0.5f) };
+
+        Assert.Equal(steering, configuration.SteeringValue(slider));
     }
 
     [Theory]
