@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Ui;
 using Zell.Engine;
 using Zell.Engine.Desktop;
 using Zell.Engine.Devices;
@@ -64,6 +65,7 @@ public static class Game
         }
 
         PlayScenes.Register();
+        DisplayScene.Register();
         if (!Showcase.Open(options.Showcase))
         {
             EngineLog.Error($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
+using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Presentation;
@@ -7,6 +8,9 @@ namespace Zell.Clankers.Presentation;
 /// <summary>A gadget as it is seen on its vehicle.</summary>
 public abstract class GadgetVisuals : Behaviour
 {
+    /// <summary>Stands for the gadget in the display; may be none.</summary>
+    public CanvasShape? icon;
+
     /// <summary>Once, before the gadget is first used.</summary>
     public abstract void OnGetGadgetConfigData(GadgetData gadgetData);
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Tests.Desktop;
+using Zell.Clankers.Ui;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Rendering;
@@ -9,7 +10,11 @@ namespace Zell.Clankers.Tests.Rendering;
 [Collection(GraphicsTests.Name)]
 public sealed class PictureTests(GraphicsThread graphics)
 {
-    static PictureTests() => PlayScenes.Register();
+    static PictureTests()
+    {
+        PlayScenes.Register();
+        DisplayScene.Register();
+    }
 
     public static TheoryData<string> Scenes => [.. Showcase.All];
 

@@ -1,0 +1,104 @@
+using Zell.Clankers.Presentation;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Presentation;
+using Zell.Engine.Canvas;
+using Zell.Engine.Entities;
+using Zell.Engine.Scenes;
+using Zell.Halcyon.Session;
+using static Zell.Clankers.Simulation.TeamComponent;
+
+namespace Zell.Clankers.Tests.Ui;
+
+/// <summary>What the display of the coin match tells the player in front of the screen.</summary>
+public sealed class MatchDisplayTests : PresentationFixture
+{
+    private readonly Entity gamemode;
+    private readonly Entity seat;
+
+    public MatchDisplayTests()
+    {
+        Runtime.Content.AddCatalog(Path.Combine(AppContext.BaseDirectory, "content"));
+        Session.AddSessionState(new StagedMode());
+        Session.AddSessionState(new VorazAreVudePresentationState("Coin Haul", new("objects/match/coin-display")));
+        gamemode = Session.EntityManager.Create();
+        Session.EntityManager.Add<GamemodeComponent>(gamemode);
+        AddZone(Team.TeamA, 3);
+        AddZone(Team.TeamB, 5);
+
+        var player = Session.CreatePlayer();
+        seat = Session.EntityManager.Create();
+        Session.EntityManager.Add<ClankersPlayerComponent>(seat);
+        Session.EntityManager.Add(seat, new HcOwnedByPlayer { playerId = Session.GetPlayerId(player) });
+        Session.EntityManager.Add<TeamComponent>(seat);
+        var observer = new GameObserverState(new("objects/match/observer"), 0);
+        player.AddObserverState(Session, observer);
+        observer.WatchPlayer(player);
+        player.AddObserverState(Session, new GamemodeObserverState());
+    }
+
+    [Theory]
+    [InlineData(125, "2:05")]
+    [InlineData(59.6f, "1:00")]
+    [InlineData(0.4f, "0:00")]
+    public void TheClockCountsWholeSeconds(float timer, string shown)
+    {
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = timer });
+        Assert.Equal(shown, Text("Top/Clock/Time"));
+        Assert.Equal("Coin Haul", Text("Top/Title"));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(Team.TeamA, "3 : 5", GamemodeResult.TeamAWin, "Victory")]
+    [InlineData(Team.TeamB, "5 : 3", GamemodeResult.TeamAWin, "Defeat")]
+    [InlineData(Team.TeamB, "5 : 3", GamemodeResult.TeamBWin, "Victory")]
+    [InlineData(Team.TeamB, "5 : 3", GamemodeResult.Draw, "Draw")]
+    public void EverybodySeesHisOwnSideFirst(Team team, string score, GamemodeResult result, string outcome)
+    {
+        Session.EntityManager.Write<TeamComponent>(seat).Value = team;
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 });
+        Assert.Equal(score, $"{Text("Top/Own/Score")} : {Text("Top/Other/Score")}");
+
+        Play(new GamemodeComponent { state = GamemodeState.Outro, result = result });
+        Assert.Equal([outcome], Find("Middle").Transform.Children.Where(child => child.Owner.IsActive).Select(child => child.Owner.Name));
+    }
+
+    [Fact]
+    public void TheCountdownEndsWithGo()
+    {
+        Play(new GamemodeComponent { state = GamemodeState.Countdown, timer = 1.5f });
+        Assert.True(Find("Middle/1").IsActiveInScene);
+
+        Play(new GamemodeComponent { state = GamemodeState.Countdown, timer = 0.9f });
+        Assert.True(Find("Middle/0/1").IsActiveInScene);
+        Assert.False(Find("Middle/1").IsActiveInScene);
+
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 60 }, frames: 4);
+        Assert.True(Find("Middle/0/Go").IsActiveInScene);
+        RunFrame(1);
+        Assert.False(Find("Middle/0/Go").IsActiveInScene || Find("Middle/0/1").IsActiveInScene);
+    }
+
+    private void AddZone(Team team, int score)
+    {
+        var zone = Session.EntityManager.Create();
+        Session.EntityManager.Add<CoinDropZoneEntity>(zone);
+        Session.EntityManager.Add(zone, new TeamComponent { Value = team });
+        Session.EntityManager.Add(zone, new ScoreComponent { Value = score });
+    }
+
+    private void Play(GamemodeComponent state, int frames = 2)
+    {
+        Session.EntityManager.Write<GamemodeComponent>(gamemode) = state;
+        for (var i = 0; i < frames; i++)
+        {
+            RunFrame();
+        }
+    }
+
+    private SceneObject Find(string path) => Shown.Single(root => root.Name == "Coin display").Transform.Find(path)!.Owner;
+
+    private string Text(string path) => Find(path).GetRequired<Label>().Text;
+
+    private sealed class StagedMode : GamemodeSimulationState;
+}
