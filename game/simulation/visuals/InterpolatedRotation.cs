@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zell.Engine.Entities;
-using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Simulation;
 

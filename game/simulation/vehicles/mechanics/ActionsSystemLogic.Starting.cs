@@ -7,7 +7,7 @@ namespace Zell.Clankers.Simulation;
 /// <summary>How each action begins.</summary>
 public static partial class ActionsSystemLogic
 {
-    /// <summary>Whether a slow vehicle turns by 90 degrees with a jump. It drifts, like a fast one.</summary>
+    /// <summary>With this on, slow vehicles would turn by 90 degrees with a jump. It is off: they drift like fast ones.</summary>
     public static readonly bool EnableJumpForTurn90InsteadOfDrift;
 
     /// <summary>The share of the top speed up to which a vehicle is slow in that sense.</summary>
