@@ -11,5 +11,8 @@ public enum PhysicsCategories : uint
     Coin = 1 << 3,
     Projectile = 1 << 4,
     Trigger = 1 << 5,
+
+    /// <summary>Keeps vehicles and things on the level. Nobody sees it, and shots and cameras pass through.</summary>
+    Barrier = 1 << 6,
     Everything = ~0u,
 }
