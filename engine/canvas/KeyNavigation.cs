@@ -99,8 +99,10 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
 
         return first;
 
-        // Line by line from the upper left.
-        static float Reading(Control control) => control.Transform.Position.X - (control.Transform.Position.Y * 4);
+        // The key that leads on, else line by line from the upper left.
+        static float Reading(Control control) => control is Button { Plastic: Plastic.Main }
+            ? float.MinValue
+            : control.Transform.Position.X - (control.Transform.Position.Y * 4);
     }
 
     /// <summary>The nearest in that direction; what lies aside counts as farther.</summary>
