@@ -123,6 +123,14 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
     {
         var despawnCount = message.ReadUInt();
         var entityCount = message.ReadUInt();
+
+        // What is expected takes up next to nothing, so a short message could name millions.
+        var most = MaxEntitiesOfAKind * clientKinds.Length;
+        if (message.FailedReads > 0 || despawnCount > most || entityCount > most)
+        {
+            return false;
+        }
+
         var reader = new AdaptiveReader(message.ReadRest());
         for (var netEntId = 0; despawnCount > 0 && !reader.IsPastEnd; despawnCount--)
         {
@@ -139,7 +147,7 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
         for (; entityCount > 0 && !reader.IsPastEnd; entityCount--)
         {
             head = HcNetRecordHead.Read(ref reader, head);
-            if (head.Kind < 0 || head.Kind >= clientKinds.Length)
+            if (head.Kind < 0 || head.Kind >= clientKinds.Length || clientKinds[head.Kind].Count > MaxEntitiesOfAKind)
             {
                 return false;
             }

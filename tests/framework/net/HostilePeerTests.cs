@@ -129,6 +129,32 @@ public sealed class HostilePeerTests : CartMatch
         Assert.True(world.Entities.Has<HcNetRequestDisconnectComponent>(connection));
     }
 
+    /// <summary>A zero costs a fraction of a bit, so a short message can name millions of entities.</summary>
+    [Theory]
+    [InlineData(uint.MaxValue, 1000)]
+    [InlineData(0, 5)]
+    public void AClientBelievesNoSnapshotThatUnfoldsWithoutEndOrEndsTooEarly(uint entityCount, int length)
+    {
+        var world = new World("Client");
+        var deserializer = new HcNetEntityDeserializer([new MotionKind<Cart>(), new MotionKind<Stone>()]);
+        deserializer.Initialize(world);
+        var connection = world.Entities.Create();
+        world.Entities.Add(connection, new HcNetSnapshotAckComponent { ClientLastReceivedSnapshotTick = 6 });
+        var message = new byte[1000];
+        var head = new BitWriter(message);
+        head.WritePackedUInt(7);
+        head.WriteUShort(0);
+        head.WriteUInt(0);
+        head.WriteUInt(entityCount);
+        world.Entities.AddBuffer<HcNetInSnapshotBufferElement>(connection)
+            .AddRange(MemoryMarshal.Cast<byte, HcNetInSnapshotBufferElement>(message.AsSpan(0, length)));
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        deserializer.ReceiveSnapshot(connection, [], [], previousReceivedTick: 6);
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10 << 20);
+        Assert.Equal(0u, world.Entities.Read<HcNetSnapshotAckComponent>(connection).ClientLastReceivedSnapshotTick);
+    }
+
     private void AssertPlaysOn(Player honest)
     {
         var tick = ServerSession.GetTimeComponent().simulationTick;
