@@ -149,10 +149,15 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
             {
                 Entities.Add(ClientConnectionEntity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.AuthFailed });
             }
-
-            return;
         }
+        else if (!Entities.Has<HcNetAcceptedClientComponent>(ClientConnectionEntity))
+        {
+            BeginToPlay(response, ref reader);
+        }
+    }
 
+    private void BeginToPlay(in HcRpcAuthResponse response, ref BitReader reader)
+    {
         Entities.Add<HcNetAcceptedClientComponent>(ClientConnectionEntity);
         Entities.Add(ClientConnectionEntity, new HcNetIdComponent { id = response.clientNetworkId });
         OnClientAuthResponseReceivedFunc.Required()(response, ref reader);

@@ -16,6 +16,8 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
     /// <summary>The size in bytes of the latest snapshot, for developers.</summary>
     public int LastSnapshotSize { get; private set; }
 
+    private bool IsServer => World.Find<HcNetServerSystem>() is not null;
+
     protected override void OnUpdate()
     {
         if (World.Find<HcNetDriverSystem>()?.Driver is not { } driver)
@@ -57,14 +59,14 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
 
             // A client that may not play yet has nothing to say on a match.
             case HcNetProtocol.PlayerInput
-                when message.Length > HcNetInputMessage.HeaderSize && connection.Has<HcNetAcceptedClientComponent>():
+                when IsServer && message.Length > HcNetInputMessage.HeaderSize && connection.Has<HcNetAcceptedClientComponent>():
                 HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
                 ack.ClientLastReceivedSnapshotTick = reader.ReadUInt();
                 ack.ClientSnapshotAckMask.Deserialize(ref reader);
                 HcNetFrames.Add(connection.Buffer<HcNetInPlayerInputBufferElement>(), reader.ReadRest());
                 break;
 
-            case HcNetProtocol.Snapshot when message.Length > 1 + HcNetMessageHeader.TimesSize:
+            case HcNetProtocol.Snapshot when !IsServer && message.Length > 1 + HcNetMessageHeader.TimesSize:
                 HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
                 var snapshot = connection.Buffer<HcNetInSnapshotBufferElement>();
                 snapshot.Clear();

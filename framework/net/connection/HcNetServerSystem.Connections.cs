@@ -71,7 +71,8 @@ public sealed partial class HcNetServerSystem
     private void Authenticate(in HcRpcAuthRequest request, Entity rpc, NetDriver driver)
     {
         var connection = Entities.Read<HcNetRpcRecvRequestComponent>(rpc).sourceConnectionEntity;
-        if (!Entities.Has<HcNetIdComponent>(connection) || Entities.Has<RefusedClient>(connection))
+        var hasLeft = !Entities.Has<HcNetIdComponent>(connection) || Entities.Has<HcNetRequestDisconnectComponent>(connection);
+        if (hasLeft || Entities.Has<RefusedClient>(connection))
         {
             return;
         }

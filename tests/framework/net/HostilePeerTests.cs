@@ -95,6 +95,7 @@ public sealed class HostilePeerTests : CartMatch
         Run(driver, 20);
 
         Assert.Equal(ConnectionState.Disconnected, driver.StateOf(connection));
+        Assert.Equal(["listening", "1 left"], Server.Told);
     }
 
     /// <summary>The server is a stranger too.</summary>
@@ -153,6 +154,25 @@ public sealed class HostilePeerTests : CartMatch
 
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10 << 20);
         Assert.Equal(0u, world.Entities.Read<HcNetSnapshotAckComponent>(connection).ClientLastReceivedSnapshotTick);
+    }
+
+    [Fact]
+    public void AClientKeepsNothingThatOnlyAServerReadsAndIsLetInOnce()
+    {
+        StartServer();
+        var player = Join();
+        RunUntil(() => player.Plays);
+        var server = ServerSession.SimulationWorld;
+        var client = server.System<HcNetServerSystem>().GetNetworkEntity(player.Id);
+        var connection = ServerEntities.Read<HcNetConnectionComponent>(client).connection;
+        server.System<HcNetDriverSystem>().Driver!.Send(connection, Pipeline.Unreliable, Noise((int)HcNetProtocol.PlayerInput));
+        server.System<HcNetRpcSystem>().SendRpc(client, new HcRpcAuthResponse { Accepted = true, clientNetworkId = 9 }, [42]);
+        RunFrames(20);
+
+        var ownEnd = player.Session.SimulationWorld.System<HcNetClientSystem>().ClientConnectionEntity;
+        Assert.Equal(0, player.Entities.Buffer<HcNetInPlayerInputBufferElement>(ownEnd).Count);
+        Assert.Equal(["I am 1, 42"], player.State.Told);
+        Assert.Single(player.Session.Players);
     }
 
     private void AssertPlaysOn(Player honest)
