@@ -24,11 +24,8 @@ public struct HcNetAcceptedClientComponent : IComponent
     /// <summary>Whether the client has asked again whether it may.</summary>
     public bool hasAskedAgain;
 
-    /// <summary>How long the client has acknowledged nothing new, in seconds.</summary>
+    /// <summary>How long the client has acknowledged nothing of late, in seconds.</summary>
     public float silentSecs;
-
-    /// <summary>What it acknowledged last.</summary>
-    public uint acknowledgedTick;
 }
 
 /// <summary>Asks for a connection to be closed.</summary>

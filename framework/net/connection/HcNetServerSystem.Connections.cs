@@ -14,6 +14,9 @@ public sealed partial class HcNetServerSystem
     // Who loads a level acknowledges nothing for a while. Who never does makes us remember ever more for him.
     private const float MaxSilenceSecs = 120;
 
+    // Even over the worst line a client has read a snapshot of the last three seconds.
+    private const int MaxTicksBehind = 90;
+
     private const int MaxDataSize = 512;
 
     private readonly Query refusedConnections;
@@ -158,9 +161,9 @@ public sealed partial class HcNetServerSystem
         foreach (var row in acceptedConnections)
         {
             ref var client = ref row.Write<HcNetAcceptedClientComponent>();
-            var acknowledgedTick = row.Read<HcNetSnapshotAckComponent>().ClientLastReceivedSnapshotTick;
-            client.silentSecs = acknowledgedTick == client.acknowledgedTick ? client.silentSecs + Runtime.Current.Time.RealDeltaTime : 0;
-            client.acknowledgedTick = acknowledgedTick;
+            var ack = row.Read<HcNetSnapshotAckComponent>();
+            var isBehind = unchecked(ack.ServerLastSentSnapshotTick - ack.ClientLastReceivedSnapshotTick) > MaxTicksBehind;
+            client.silentSecs = isBehind ? client.silentSecs + Runtime.Current.Time.RealDeltaTime : 0;
             if (client.silentSecs > MaxSilenceSecs)
             {
                 commands.Add(row.Entity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.LostConnection });

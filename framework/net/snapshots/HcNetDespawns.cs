@@ -11,30 +11,26 @@ public sealed class HcNetDespawns
 {
     private readonly List<Despawn> despawns = [];
 
+    // Who loads a level learns of nothing for a while, so the list can grow long.
+    private readonly HashSet<int> netEntIds = [];
+
     public int Count => despawns.Count;
 
-    public bool Contains(int netEntId)
-    {
-        foreach (var despawn in despawns)
-        {
-            if (despawn.NetEntId == netEntId)
-            {
-                return true;
-            }
-        }
-
-        return false;
-    }
+    public bool Contains(int netEntId) => netEntIds.Contains(netEntId);
 
     internal void Add(int netEntId)
     {
-        if (!Contains(netEntId))
+        if (netEntIds.Add(netEntId))
         {
             despawns.Add(new Despawn(netEntId, SentSince: 0));
         }
     }
 
-    internal void Clear() => despawns.Clear();
+    internal void Clear()
+    {
+        despawns.Clear();
+        netEntIds.Clear();
+    }
 
     /// <summary>Forgets what the client has learned.</summary>
     internal void Confirm(uint acknowledgedTick)
@@ -43,6 +39,7 @@ public sealed class HcNetDespawns
         {
             if (despawns[index].SentSince != 0 && acknowledgedTick >= despawns[index].SentSince)
             {
+                netEntIds.Remove(despawns[index].NetEntId);
                 despawns.RemoveAt(index);
             }
         }

@@ -61,8 +61,10 @@ public sealed class HostilePeerTests : CartMatch
         AssertPlaysOn(honest);
     }
 
-    [Fact]
-    public void AClientThatAcknowledgesNothingIsSentAwayButHasTimeToLoadALevel()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AClientThatAcknowledgesNothingNewIsSentAwayButHasTimeToLoadALevel(bool repeatsOldNews)
     {
         StartServer();
         using var driver = new NetDriver(new NetDriverSettings());
@@ -72,6 +74,11 @@ public sealed class HostilePeerTests : CartMatch
         for (var second = 0; second < 125; second++)
         {
             Run(driver, 60);
+            if (repeatsOldNews)
+            {
+                driver.Send(connection, Pipeline.Unreliable, Acknowledgement((byte)(second % 2)));
+            }
+
             while (driver.Pop(connection, out _) is TransportEvent.Data or TransportEvent.Connect)
             {
             }
@@ -199,6 +206,9 @@ public sealed class HostilePeerTests : CartMatch
             RunFrames(1);
         }
     }
+
+    /// <summary>An input message without inputs, from a client that has read the snapshot of that tick.</summary>
+    private static byte[] Acknowledgement(byte tick) => [(byte)HcNetProtocol.PlayerInput, .. new byte[8], tick, 0, 0, 0, 1, 0];
 
     private byte[] Noise(int protocol)
     {
