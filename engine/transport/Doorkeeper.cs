@@ -12,7 +12,7 @@ internal sealed class Doorkeeper
     private const int MaxCallsPerSecond = 8;
 
     private readonly byte[] secret = RandomNumberGenerator.GetBytes(32);
-    private readonly Dictionary<IPAddress, int> callsOfThisSecond = [];
+    private readonly Dictionary<ulong, int> callsOfThisSecond = [];
     private float second;
 
     internal void Update(float milliseconds)
@@ -42,8 +42,17 @@ internal sealed class Doorkeeper
     /// <summary>Counts a call and tells whether its address has not made too many.</summary>
     internal bool MayCall(IPAddress address)
     {
-        callsOfThisSecond.TryGetValue(address, out var calls);
-        callsOfThisSecond[address] = calls + 1;
+        var line = LineOf(address);
+        callsOfThisSecond.TryGetValue(line, out var calls);
+        callsOfThisSecond[line] = calls + 1;
         return calls < MaxCallsPerSecond;
+    }
+
+    /// <summary>What stands for a household: an IPv4 address, or the first half of an IPv6 address, whose rest is free to choose.</summary>
+    private static ulong LineOf(IPAddress address)
+    {
+        Span<byte> bytes = stackalloc byte[16];
+        address.TryWriteBytes(bytes, out _);
+        return BinaryPrimitives.ReadUInt64BigEndian(address.IsIPv4MappedToIPv6 ? bytes[8..] : bytes);
     }
 }

@@ -142,6 +142,22 @@ public sealed class NetDriverTests : IDisposable
         Assert.Equal(8, accepted);
     }
 
+    /// <summary>A household has as many IPv6 addresses as it likes, which differ in their second half.</summary>
+    [Theory]
+    [InlineData("2001:db8::1", "2001:db8::ffff:0:2", false)]
+    [InlineData("2001:db8::1", "2001:db8:0:1::1", true)]
+    [InlineData("192.0.2.1", "192.0.2.2", true)]
+    [InlineData("::ffff:192.0.2.1", "::ffff:192.0.2.2", true)]
+    public void OneHouseholdCountsAsOneAddress(string caller, string next, bool mayCall)
+    {
+        var doorkeeper = new Doorkeeper();
+        while (doorkeeper.MayCall(IPAddress.Parse(caller)))
+        {
+        }
+
+        Assert.Equal(mayCall, doorkeeper.MayCall(IPAddress.Parse(next)));
+    }
+
     [Fact]
     public void NoiseAndCallsWithoutTheNumberChangeNothing()
     {
