@@ -122,6 +122,8 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
         Disconnect();
     }
 
+    protected override void OnDestroy() => Entities.Destroy(ClientConnectionEntity);
+
     /// <summary>Handles what the server says in the order in which it said it: who came and left again is gone.</summary>
     private void Handle(Entity rpc)
     {

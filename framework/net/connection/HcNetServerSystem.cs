@@ -141,4 +141,6 @@ public sealed partial class HcNetServerSystem : EntitySystem, IHcNetServerInterf
 
     public int[] GetAllSnapshotSendSizes() =>
         [.. acceptedConnections.ToArray().Select(entity => Entities.Read<HcNetSnapshotAckComponent>(entity).ServerLastSentSnapshotSize)];
+
+    protected override void OnDestroy() => Entities.Destroy(connections);
 }

@@ -104,6 +104,8 @@ public sealed class HcNetRpcSystem(World world) : EntitySystem(world)
         }
     }
 
+    protected override void OnDestroy() => Entities.Destroy(Received);
+
     /// <summary>
     /// Records the entities of all calls in a message. False when it holds anything but calls: since a call does not tell its
     /// length, nothing behind that can be understood.

@@ -103,6 +103,20 @@ public sealed class NetworkedMatchTests : CartMatch
     }
 
     [Fact]
+    public void ASessionThatHasLeftItsServerHearsTheNextOne()
+    {
+        StartServer();
+        var player = Join();
+        RunUntil(() => player.Plays);
+        player.Session.RemoveSessionState<CartClient>();
+        RunFrames(5);
+        player.Session.AddSessionState(player.State);
+        RunUntil(() => player.Plays);
+        var tick = player.Time.lastValidatedTick;
+        RunUntil(() => player.Time.lastValidatedTick > tick + 20);
+    }
+
+    [Fact]
     public void AServerWhosePortIsTakenSaysSo()
     {
         StartServer();
