@@ -69,26 +69,11 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
 
     private void RequestSystems(IHcWorldModifyContext context, RegisterCustomRpcsFunc? registerCustomRpcs)
     {
-        systems.Request<HcNetPreSimGroup>(context);
-        systems.Request<HcNetPostSimGroup>(context);
-        systems.Request<HcNetDriverSystem>(context);
-        systems.Request<HcNetReceiveSystem>(context);
-        systems.Request<HcNetHeartbeatSystem>(context);
-        systems.Request<HcNetReceiveEcbs>(context);
-        systems.Request<HcNetRpcSendSystem>(context);
-        systems.Request<HcNetPreSimEcbs>(context);
-        systems.Request<HcNetPostSimEcbs>(context);
+        var rpcs = systems.RequestConnection(context);
         client = systems.Request<HcNetClientSystem>(context);
-        systems.Request<HcNetEntitySpawnGroup>(context);
-        systems.Request<HcNetEntitySpawnEcbs>(context);
+        systems.RequestPrediction<TInput, TInputCom>(context);
         systems.Request<HcNetApplyInitialSnapshotSystem>(context);
-        systems.Request<HcNetEntityPredictionGroup>(context);
-        systems.Request<HcNetApplyInputSystem<TInput, TInputCom>>(context);
-        systems.Request<HcNetPredictionStartSystem>(context);
-        systems.Request<HcNetEntityPredictionEndEcbs>(context);
         systems.Request<HcNetClientInputSendSystem<TInput, TInputCom>>(context);
-        var rpcs = systems.Request<HcNetRpcSystem>(context);
-        rpcs.RegisterHandshake();
         registerCustomRpcs?.Invoke(rpcs, context);
     }
 

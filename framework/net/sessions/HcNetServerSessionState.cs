@@ -122,25 +122,10 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
 
     private void RequestSystems(IHcWorldModifyContext context, RegisterCustomRpcsFunc? registerCustomSystems)
     {
-        systems.Request<HcNetPreSimGroup>(context);
-        systems.Request<HcNetPostSimGroup>(context);
-        systems.Request<HcNetDriverSystem>(context);
-        systems.Request<HcNetReceiveSystem>(context);
-        systems.Request<HcNetHeartbeatSystem>(context);
-        systems.Request<HcNetReceiveEcbs>(context);
-        systems.Request<HcNetRpcSendSystem>(context);
-        systems.Request<HcNetPreSimEcbs>(context);
-        systems.Request<HcNetPostSimEcbs>(context);
+        var rpcs = systems.RequestConnection(context);
         server = systems.Request<HcNetServerSystem>(context);
-        systems.Request<HcNetEntitySpawnGroup>(context);
-        systems.Request<HcNetEntitySpawnEcbs>(context);
-        systems.Request<HcNetEntityPredictionGroup>(context);
-        systems.Request<HcNetApplyInputSystem<TInput, TInputCom>>(context);
-        systems.Request<HcNetPredictionStartSystem>(context);
-        systems.Request<HcNetEntityPredictionEndEcbs>(context);
+        systems.RequestPrediction<TInput, TInputCom>(context);
         systems.Request<HcNetServerInputReceiveSystem<TInput>>(context);
-        var rpcs = systems.Request<HcNetRpcSystem>(context);
-        rpcs.RegisterHandshake();
         systems.Request<HcNetServerEntitySystem>(context).InitializeSerializer(serializer, driverConfiguration);
         registerCustomSystems?.Invoke(rpcs, context);
     }
