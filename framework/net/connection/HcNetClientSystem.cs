@@ -9,8 +9,6 @@ namespace Zell.Halcyon.Net;
 [UpdateIn<HcNetPreSimGroup>, UpdateAfter<HcNetRpcSystem>, UpdateAfter<HcNetReceiveEcbs>, UpdateAlways]
 public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
 {
-    private const int MaxDataSize = 512;
-
     private readonly Query disconnectRequests;
     private readonly Dictionary<int, Entity> networkIdToPlayerEntity = [];
     private HcNetTicksAhead ticksAhead;
@@ -85,18 +83,11 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
         var callback = OnSerializeClientAuthRequestFunc.Required();
         EndPoint = endPoint;
         var connection = World.System<HcNetDriverSystem>().Connect(configuration, endPoint);
-        var entity = Entities.Create();
-        Entities.Add(entity, new HcNetConnectionComponent { connection = connection });
-        Entities.Add<HcNetSnapshotAckComponent>(entity);
-        Entities.AddBuffer<HcNetInPlayerInputBufferElement>(entity);
-        Entities.AddBuffer<HcNetInRpcBufferElement>(entity);
-        Entities.AddBuffer<HcNetOutRpcBufferElement>(entity);
-        Entities.AddBuffer<HcNetInSnapshotBufferElement>(entity);
-
-        var writer = new BitWriter(stackalloc byte[MaxDataSize]);
+        ClientConnectionEntity = HcNetConnectionComponent.CreateEntity(Entities, connection);
+        var writer = new BitWriter(stackalloc byte[HcNetRpcSystem.MaxDataSize]);
         callback(ref writer);
-        Rpcs.SendRpc(entity, default(HcRpcAuthRequest), writer.Finish());
-        return ClientConnectionEntity = entity;
+        Rpcs.SendRpc(ClientConnectionEntity, default(HcRpcAuthRequest), ref writer);
+        return ClientConnectionEntity;
     }
 
     public void RegisterPlayerEntity(int networkId, Entity playerEntity) => networkIdToPlayerEntity[networkId] = playerEntity;

@@ -10,6 +10,19 @@ namespace Zell.Halcyon.Net;
 public struct HcNetConnectionComponent : IComponent
 {
     public Connection connection;
+
+    /// <summary>Creates the entity of a new connection.</summary>
+    internal static Entity CreateEntity(EntityManager entities, Connection connection)
+    {
+        var entity = entities.Create();
+        entities.Add(entity, new HcNetConnectionComponent { connection = connection });
+        entities.Add<HcNetSnapshotAckComponent>(entity);
+        entities.AddBuffer<HcNetInPlayerInputBufferElement>(entity);
+        entities.AddBuffer<HcNetInRpcBufferElement>(entity);
+        entities.AddBuffer<HcNetOutRpcBufferElement>(entity);
+        entities.AddBuffer<HcNetInSnapshotBufferElement>(entity);
+        return entity;
+    }
 }
 
 /// <summary>The number of the client at the far end of the wire, or on a client its own. The same on all peers.</summary>

@@ -17,8 +17,6 @@ public sealed partial class HcNetServerSystem
     // Even over the worst line a client has read a snapshot of the last three seconds.
     private const int MaxTicksBehind = 90;
 
-    private const int MaxDataSize = 512;
-
     private readonly Query refusedConnections;
     private readonly Query disconnectRequests;
     private readonly Query disconnected;
@@ -41,15 +39,15 @@ public sealed partial class HcNetServerSystem
             }
         }
 
+        AcceptConnections(driverSystem.Driver!);
         var commands = World.System<HcNetPreSimEcbs>().Commands;
-        AcceptConnections(driverSystem.Driver!, commands);
         SendRefusedAway(commands);
         SendSilentAway(commands);
         Disconnect(driverSystem.Driver!, commands);
     }
 
     /// <summary>Gives every connection that has come about an entity and a number.</summary>
-    private void AcceptConnections(NetDriver driver, Commands commands)
+    private void AcceptConnections(NetDriver driver)
     {
         while (driver.Accept() is { IsNone: false } connection)
         {
@@ -60,14 +58,7 @@ public sealed partial class HcNetServerSystem
                 continue;
             }
 
-            var entity = commands.Create();
-            commands.Add(entity, new HcNetConnectionComponent { connection = connection });
-            commands.Add(entity, new HcNetIdComponent { id = id });
-            commands.Add<HcNetSnapshotAckComponent>(entity);
-            commands.AddBuffer<HcNetInPlayerInputBufferElement>(entity);
-            commands.AddBuffer<HcNetInRpcBufferElement>(entity);
-            commands.AddBuffer<HcNetOutRpcBufferElement>(entity);
-            commands.AddBuffer<HcNetInSnapshotBufferElement>(entity);
+            Entities.Add(HcNetConnectionComponent.CreateEntity(Entities, connection), new HcNetIdComponent { id = id });
         }
     }
 
@@ -89,9 +80,9 @@ public sealed partial class HcNetServerSystem
         var callback = OnClientAuthRequest.Required();
         var id = Entities.Read<HcNetIdComponent>(connection).id;
         scoped var reader = new BitReader(Entities.Buffer<HcNetRpcByteData>(rpc).Bytes);
-        var writer = new BitWriter(stackalloc byte[MaxDataSize]);
+        var writer = new BitWriter(stackalloc byte[HcNetRpcSystem.MaxDataSize]);
         var isAccepted = callback(request, id, ref reader, ref writer);
-        Rpcs.SendRpc(connection, new HcRpcAuthResponse { Accepted = isAccepted, clientNetworkId = isAccepted ? id : 0 }, writer.Finish());
+        Rpcs.SendRpc(connection, new HcRpcAuthResponse { Accepted = isAccepted, clientNetworkId = isAccepted ? id : 0 }, ref writer);
         if (!isAccepted)
         {
             Entities.Add(connection, new RefusedClient { secondsLeft = TimeToReadRefusalSecs });
@@ -137,10 +128,10 @@ public sealed partial class HcNetServerSystem
 
     private void TellOfPlayer(Entity connection, int networkId, bool isLocalPlayer)
     {
-        var writer = new BitWriter(stackalloc byte[MaxDataSize]);
+        var writer = new BitWriter(stackalloc byte[HcNetRpcSystem.MaxDataSize]);
         var callback = OnSerializeClientData.Required();
         callback(networkId, isLocalPlayer, ref writer);
-        Rpcs.SendRpc(connection, new HcRpcClientConnected { clientNetworkId = networkId }, writer.Finish());
+        Rpcs.SendRpc(connection, new HcRpcClientConnected { clientNetworkId = networkId }, ref writer);
     }
 
     private void SendRefusedAway(Commands commands)

@@ -70,6 +70,17 @@ public sealed class HcNetRpcSystem(World world) : EntitySystem(world)
         }
     }
 
+    /// <summary>As above, with data that the game has just written. Nothing is queued when it did not find room.</summary>
+    public void SendRpc<T>(Entity target, in T rpc, ref BitWriter data) where T : struct, IHcRpcCommand
+    {
+        if (data.FailedWrites > 0)
+        {
+            throw new InvalidOperationException($"What goes along with {typeof(T)} does not fit.");
+        }
+
+        SendRpc(target, rpc, data.Finish());
+    }
+
     /// <summary>Queues a call for every connection.</summary>
     public void BroadcastRpc<T>(in T rpc, ReadOnlySpan<byte> data = default) where T : struct, IHcRpcCommand
     {
