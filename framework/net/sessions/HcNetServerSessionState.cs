@@ -75,9 +75,8 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
 
     public void UnregisterAndDestroyLocalPlayer(int networkId)
     {
-        if (TryGetLocalPlayer(networkId, out var player, out _))
+        if (TryGetLocalPlayer(networkId, out var player, out _) && RunningServer.UnregisterLocalPlayer(networkId))
         {
-            RunningServer.UnregisterLocalPlayer(networkId);
             Session.DestroyPlayer(player);
         }
     }

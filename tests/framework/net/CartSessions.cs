@@ -16,6 +16,9 @@ internal sealed class CartServer(IHcNetDriverConfiguration configuration, IPEndP
 
     public List<string> Told { get; } = [];
 
+    /// <summary>Whether a machine plays on for those who leave.</summary>
+    public bool ReplacesPlayers { get; set; }
+
     protected override void OnListening() => Told.Add("listening");
 
     protected override void OnListeningFailed() => Told.Add("not listening");
@@ -34,6 +37,11 @@ internal sealed class CartServer(IHcNetDriverConfiguration configuration, IPEndP
     protected override void OnClientConnected(int clientNetworkId, IHcPlayer player) => Told.Add($"{clientNetworkId} came");
 
     protected override void OnClientDisconnected(int clientNetworkId) => Told.Add($"{clientNetworkId} left");
+
+    protected override bool OnDisconnectedPlayerAboutToBeDestroyed(int clientNetworkId, IHcPlayer player) => !ReplacesPlayers;
+
+    protected override void OnDisconnectedPlayerKeptAlive(int clientNetworkId, IHcPlayer player) =>
+        RegisterLocalPlayer(player, clientNetworkId);
 }
 
 internal sealed class CartClient(

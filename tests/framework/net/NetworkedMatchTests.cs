@@ -22,6 +22,31 @@ public sealed class NetworkedMatchTests : CartMatch
     }
 
     [Fact]
+    public void AMachineTakesTheSeatOfAPlayerWhoLeavesAndGivesItBack()
+    {
+        StartServer();
+        Server.ReplacesPlayers = true;
+        var watcher = Join(word: 7);
+        RunUntil(() => watcher.Plays);
+        var leaver = Join(word: 8);
+        RunUntil(() => leaver.Plays);
+        leaver.Session.Dispose();
+        RunUntil(() => watcher.State.Told.Count == 4);
+        var latecomer = Join(word: 9);
+        RunUntil(() => latecomer.Plays);
+
+        // Only a machine can be sent away like that.
+        Server.UnregisterAndDestroyLocalPlayer(1);
+        Server.UnregisterAndDestroyLocalPlayer(2);
+        RunUntil(() => latecomer.State.Told.Count == 4);
+
+        Assert.Equal(["I am 1, 42", "2 is 8", "2 left", "2 is 99", "3 is 9", "2 left"], watcher.State.Told);
+        Assert.Equal(["I am 3, 42", "1 is 7", "2 is 99", "2 left"], latecomer.State.Told);
+        Assert.Equal([1, 3], Server.Server!.GetAllNetworkIds());
+        Assert.Equal(2, ServerSession.Players.Count);
+    }
+
+    [Fact]
     public void OnABadLineAPlayerDrivesAsIfAloneAndEverybodySeesTheSame()
     {
         (Configuration.UseSimulator, Configuration.SimulatorPacketDropPercentage) = (true, 5);
