@@ -1,5 +1,6 @@
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
+using Zell.Engine;
 
 namespace Zell.Clankers.Presentation;
 
@@ -10,11 +11,18 @@ public sealed class VehicleModifierEffects : VehiclePhysicsModifiersReceiver
 
     public EffectPlayer[] effects = [];
 
+    /// <summary>So many seconds longer they can be seen.</summary>
+    public float afterglow;
+
+    private double lastActed = double.NegativeInfinity;
+
     public override void ReceiveNewStatus(bool isOnGround, uint activePhysicsModifiersMask, float speedPercent, float health)
     {
+        var now = Runtime.Current.Time.Now;
+        lastActed = (activePhysicsModifiersMask & (1u << (int)modifier)) != 0 ? now : lastActed;
         foreach (var effect in effects)
         {
-            effect.SetEmitting((activePhysicsModifiersMask & (1u << (int)modifier)) != 0);
+            effect.SetEmitting(now - lastActed <= afterglow);
         }
     }
 }

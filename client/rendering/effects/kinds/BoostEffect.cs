@@ -21,7 +21,11 @@ public sealed class BoostEffect : Effect
             var from = moment.Place + (right * (0.24f * side));
             sprites.AddStreak(from + (back * (1.7f + (0.25f * MathF.Sin((moment.Age * 50) + side)))), from, 0.30f, Flame, 0.9f);
             sprites.AddStreak(from + back, from, 0.14f, Core, 0.8f);
-            sprites.Add(SpriteKind.Glow, from + (back * 0.1f), 0.5f, Flame * 0.27f, 0);
+
+            // From behind, where the player looks from, a flame is no more than its end.
+            sprites.Add(SpriteKind.Glow, from + (back * 0.5f), 0.42f + (0.05f * MathF.Sin((moment.Age * 60) + side)), Flame, 0.95f);
+            sprites.Add(SpriteKind.Glow, from + (back * 0.7f), 0.24f, Core, 0.9f);
+            sprites.Add(SpriteKind.Glow, from + (back * 0.1f), 0.9f, Flame * 0.27f, 0);
         }
 
         for (var i = 0; i < 10; i++)

@@ -13,7 +13,7 @@ public sealed class DustEffect : Effect
 
     public override void Draw(SpriteBatch sprites, in EffectMoment moment)
     {
-        var puffs = Stream(moment, rate: 18, Life);
+        var puffs = Stream(moment, rate: 30, Life);
         while (puffs.Next())
         {
             var (i, age) = (puffs.Number, puffs.Age);
