@@ -62,7 +62,8 @@ public sealed class HealthVisuals : Behaviour
         if (visibility.IsVisible != isVisible)
         {
             isVisible = visibility.IsVisible;
-            RenderWorld.Current.Effects.Play(isVisible ? comeback : explosion, Transform.Position);
+            var size = isVisible ? Get<VehicleModel>()!.Radius : 1;
+            RenderWorld.Current.Effects.Play(isVisible ? comeback : explosion, Transform.Position, size);
         }
     }
 

@@ -20,6 +20,7 @@ public sealed class VehicleSceneObjectExportSystem(World world)
         new VehiclePhysicsModifiersExporter(),
         new VehicleVisibilityExporter(),
         new HealthExporter(),
+        new VehicleImpactExporter(),
         new VehicleLooksExporter(),
     ];
 }

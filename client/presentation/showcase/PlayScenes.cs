@@ -79,7 +79,11 @@ public static class PlayScenes
 
         var lost = Actors.Vehicle("scout", new Vector3(-5, 0, 3), 40, Side.Other).GetRequired<VehicleVisibility>();
         Actors.Repeat(1.2f, () => lost.SetVisibility(!lost.IsVisible));
-        Showcase.Camera(new Vector3(0, 4.5f, 16), new Vector3(0, 1.2f, 0), 46);
+
+        var rammed = Actors.Vehicle("dozer", new Vector3(-11, 0, 1), 60, Side.Own).GetRequired<VehicleImpactVisuals>();
+        Actors.Repeat(1, () => rammed.OnCollision(Vector3.UnitX));
+        Actors.Repeat(1, () => rammed.OnLand(1.5f), delay: 0.5f);
+        Showcase.Camera(new Vector3(-1.5f, 4.5f, 17), new Vector3(-1.5f, 1.2f, 0), 46);
     }
 
     /// <summary>Coins lie about, are carried and brought home.</summary>

@@ -39,6 +39,12 @@ public sealed class VehicleModel : Behaviour
     private PaintColours colours;
     private GroundShade? shade;
 
+    /// <summary>From the middle of the vehicle to its front, or to its side if that is farther.</summary>
+    public float Radius { get; private set; }
+
+    /// <summary>The height of the ground at rest, seen from the vehicle.</summary>
+    public float Ground => data.Ground;
+
     /// <summary>Dresses the vehicle in the colours of a side, or in its own.</summary>
     public void SetSide(Side side)
     {
@@ -73,6 +79,7 @@ public sealed class VehicleModel : Behaviour
     {
         data = Models.Load(model);
         chassis.Mesh = data.Meshes[ModelData.Body];
+        Radius = MathF.Max(chassis.Mesh.Bounds.Size.X, chassis.Mesh.Bounds.Size.Z) / 2;
         foreach (var place in places)
         {
             place.Transform.LocalPosition = data.Points.GetValueOrDefault(place.Name);
@@ -102,9 +109,8 @@ public sealed class VehicleModel : Behaviour
 
         if (surroundings is not null)
         {
-            var bounds = chassis.Mesh.Bounds;
-            surroundings.LocalScale = new Vector3(MathF.Max(bounds.Size.X, bounds.Size.Z) / 2);
-            surroundings.LocalPosition = bounds.Centre;
+            surroundings.LocalScale = new Vector3(Radius);
+            surroundings.LocalPosition = chassis.Mesh.Bounds.Centre;
         }
 
         SetSide(Side.None);

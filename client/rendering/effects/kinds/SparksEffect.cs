@@ -14,9 +14,9 @@ public sealed class SparksEffect : Effect
         {
             var direction = Vector3.Normalize(moment.Scatter(i) + (moment.Forward * 0.9f)) * (6 + (8 * moment.Random(i + 90)));
             var at = moment.Place + (direction * moment.Age) + new Vector3(0, -4.9f * moment.Age * moment.Age, 0);
-            sprites.AddStreak(at - (direction * 0.045f), at, 0.035f * (1.2f - life), Vector3.Lerp(White, Warm, life));
+            sprites.AddStreak(at - (direction * 0.045f), at, 0.035f * moment.Size * (1.2f - life), Vector3.Lerp(White, Warm, life));
         }
 
-        sprites.Add(SpriteKind.Star, moment.Place, (0.9f * (1 - life)) + 0.2f, White * (1 - life), 0, 0.4f);
+        sprites.Add(SpriteKind.Star, moment.Place, moment.Size * ((0.9f * (1 - life)) + 0.2f), White * (1 - life), 0, 0.4f);
     }
 }
