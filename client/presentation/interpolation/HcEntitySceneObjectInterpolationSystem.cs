@@ -13,6 +13,9 @@ namespace Zell.Clankers.Presentation;
 [UpdateIn<HcSceneObjectPresentationGroup>]
 public sealed class HcEntitySceneObjectInterpolationSystem(World world) : EntitySystem(world)
 {
+    /// <summary>Nothing moves that far between two frames: it was put elsewhere, and is seen there at once.</summary>
+    private const float WarpDistance = 15;
+
     private readonly Query translations = world.Query<InterpolatedTranslation, Translation>();
     private readonly Query rotations = world.Query<InterpolatedRotation, Rotation>();
     private uint lastSimulationTick;
@@ -40,8 +43,9 @@ public sealed class HcEntitySceneObjectInterpolationSystem(World world) : Entity
             for (var i = 0; i < shown.Length; i++)
             {
                 ref var one = ref shown[i];
-                one.previous = one.hasStarted ? one.target : current[i].Value;
-                one.target = current[i].Value;
+                var now = current[i].Value;
+                one.previous = one.hasStarted && Vector3.DistanceSquared(one.target, now) < WarpDistance * WarpDistance ? one.target : now;
+                one.target = now;
                 one.hasStarted = true;
             }
         }

@@ -38,6 +38,14 @@ public sealed class InterpolationTests : PresentationFixture
     }
 
     [Fact]
+    public void ACartThatIsPutFarAwayIsThereAtOnce()
+    {
+        MoveTo(50);
+        RunFrame();
+        Assert.Equal(50, SeenAt);
+    }
+
+    [Fact]
     public void ATurnNeverPassesThroughNothing()
     {
         var turn = Quaternion.AboutAxis(Vector3.UnitY, 10);
