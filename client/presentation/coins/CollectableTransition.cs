@@ -29,9 +29,8 @@ internal struct CollectableTransition(Transform coin, CollectableStackPlacer pla
         var hasArrived = time >= duration;
         time += deltaTime;
         var way = duration > 0 ? Scalar.Saturate(time / duration) : 1;
-        var rise = height * 4 * way * (1 - way);
-        coin.SetPose(
-            Vector3.Lerp(prevPosition, placer.Position, way) + new Vector3(0, rise, 0), Quaternion.Between(prevRotation, placer.Rotation, way));
+        var rise = new Vector3(0, height * 4 * way * (1 - way), 0);
+        coin.SetPose(Vector3.Lerp(prevPosition, placer.Position, way) + rise, Quaternion.Between(prevRotation, placer.Rotation, way));
         coin.LocalScale = Vector3.Lerp(prevScale, placer.OnStackScale, way);
         return hasArrived;
     }

@@ -25,6 +25,11 @@ public sealed class GadgetExporter : HcEntitySceneObjectExporter
             events.OnUpdateCooldown += visuals.UpdateCooldown;
             events.OnStopCooldown += visuals.OnStopCooldown;
         }
+
+        if (ExportSceneObject.GetInChildren<VehicleMountBase>() is { } mount)
+        {
+            events.OnGadgetExecuted += mount.OnGadgetExecuted;
+        }
     }
 
     public override void OnExport()

@@ -12,7 +12,8 @@ public sealed class VehicleImpactExporter : HcEntitySceneObjectExporter
     public override void OnCreate()
     {
         visuals = ExportSceneObject.Get<VehicleImpactVisuals>();
-        events = new VehicleCollisionEventDispatcher(GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
+        events = new VehicleCollisionEventDispatcher(
+            GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
         events.OnCollision += () => visuals?.OnCollision(FindObstacle());
         events.OnLand += airTime => visuals?.OnLand(airTime);
     }
@@ -24,6 +25,8 @@ public sealed class VehicleImpactExporter : HcEntitySceneObjectExporter
     private Vector3 FindObstacle()
     {
         ref readonly var collision = ref GetComponentData<VehicleCollisionStatus>();
-        return collision.AgainstVehicle.HasResolvedCollision ? collision.AgainstVehicle.DirToCollidedVehicle : -collision.AgainstEnvironment.Normal;
+        return collision.AgainstVehicle.HasResolvedCollision
+            ? collision.AgainstVehicle.DirToCollidedVehicle
+            : -collision.AgainstEnvironment.Normal;
     }
 }

@@ -5,7 +5,7 @@ using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Turns a part of a gadget to its target, as far and as fast as it can, and lets it kick back at a shot. Angles are in degrees.</summary>
+/// <summary>Turns a part of a gadget to its target as well as it can, and lets it kick back at a shot. Angles are in degrees.</summary>
 [Authored]
 public sealed class GadgetTurretAiming
 {
@@ -77,16 +77,21 @@ public sealed class GadgetTurretAiming
 
         if (yawRotator is not null)
         {
-            var yaw = Enabled ? AngleTo(yawRotator, Vector3.UnitY) : 0;
-            SetRotation(yawRotator, initialYaw, Scalar.Clamp(yaw, -yawRotatorMaxAngle, yawRotatorMaxAngle), Vector3.UnitY, yawRotatorSpeed * deltaTime);
+            Turn(yawRotator, Vector3.UnitY, initialYaw, yawRotatorMaxAngle, yawRotatorSpeed * deltaTime);
         }
 
         if (pitchRotator is not null)
         {
-            var pitch = Enabled ? AngleTo(pitchRotator, Vector3.UnitX) : 0;
-            SetRotation(
-                pitchRotator, initialPitch, Scalar.Clamp(pitch, -pitchRotatorMaxAngle, pitchRotatorMaxAngle), Vector3.UnitX, pitchRotatorSpeed * deltaTime);
+            Turn(pitchRotator, Vector3.UnitX, initialPitch, pitchRotatorMaxAngle, pitchRotatorSpeed * deltaTime);
         }
+    }
+
+    private void Turn(Transform rotator, Vector3 axis, float initial, float maxAngle, float maxStep)
+    {
+        var angle = Enabled ? Scalar.Clamp(AngleTo(rotator, axis), -maxAngle, maxAngle) : 0;
+        var others = Quaternion.ToEuler(rotator.LocalRotation) * (Vector3.One - axis);
+        var goal = Quaternion.FromEuler(others + (axis * (angle + initial)));
+        rotator.LocalRotation = Quaternion.RotateTowards(rotator.LocalRotation, goal, maxStep);
     }
 
     /// <summary>How far the target is from straight ahead, as the vehicle sees it.</summary>
@@ -96,13 +101,6 @@ public sealed class GadgetTurretAiming
         var seen = rotator.Parent is { } parent ? Vector3.Transform(toTarget, Quaternion.Conjugate(parent.Rotation)) : toTarget;
         var angle = Vector3.Dot(Quaternion.ToEuler(Quaternion.LookRotation(seen)), axis);
         return angle > 180 ? angle - 360 : angle;
-    }
-
-    private static void SetRotation(Transform rotator, float initial, float angle, Vector3 axis, float maxStep)
-    {
-        var others = Quaternion.ToEuler(rotator.LocalRotation) * (Vector3.One - axis);
-        var goal = Quaternion.FromEuler(others + (axis * (angle + initial)));
-        rotator.LocalRotation = Quaternion.RotateTowards(rotator.LocalRotation, goal, maxStep);
     }
 }
 

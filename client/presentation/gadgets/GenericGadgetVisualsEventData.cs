@@ -4,7 +4,7 @@ using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>What is seen from some moment on, as when a gadget is used: effects that play and things that appear, each for a while at least.</summary>
+/// <summary>What is seen from some moment on: effects that play and things that appear, each for a while at least.</summary>
 [Authored]
 public sealed class GenericGadgetVisualsEventData
 {

@@ -42,7 +42,8 @@ public sealed class HealthVisuals : Behaviour
         {
             flashStart = Runtime.Current.Time.Now;
             Owner.GetAllInChildren(flashing);
-            RenderWorld.Current.Effects.Play(hit, Transform.Position + new Vector3(0, 0.6f, 0), Quaternion.LookRotation(Vector3.UnitY, -Transform.Forward));
+            var upward = Quaternion.LookRotation(Vector3.UnitY, -Transform.Forward);
+            RenderWorld.Current.Effects.Play(hit, Transform.Position + new Vector3(0, 0.6f, 0), upward);
         }
 
         health = healthPercent;

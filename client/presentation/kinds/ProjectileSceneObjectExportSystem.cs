@@ -7,7 +7,8 @@ namespace Zell.Clankers.Presentation;
 public sealed class ProjectileSceneObjectExportSystem(World world)
     : HcEntitySceneObjectExportSystem<ProjectileEntity, ProjectileSceneObjectExport>(world, capacity: 10)
 {
-    protected override HcEntitySceneObjectExporter[] CreateExporters() => [new InterpolatedTransformExporter(), new ProjectileFlightExporter()];
+    protected override HcEntitySceneObjectExporter[] CreateExporters() =>
+        [new InterpolatedTransformExporter(), new ProjectileFlightExporter()];
 }
 
 public struct ProjectileSceneObjectExport : IHcEntitySceneObjectExport

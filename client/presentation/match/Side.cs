@@ -3,7 +3,7 @@ using Zell.Clankers.Simulation;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Whose a thing is in the eyes of the player in front of the screen. His side is tangerine and round, the other azure and pointed.</summary>
+/// <summary>Whose a thing is for the player in front of the screen. His side is tangerine and round, the other azure and pointed.</summary>
 public enum Side
 {
     /// <summary>Nobody's: it wears its own colours.</summary>

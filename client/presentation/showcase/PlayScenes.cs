@@ -75,7 +75,8 @@ public static class PlayScenes
         var health = 1f;
         Actors.Repeat(0.5f, () => hit.OnHealthChanged(health -= 0.01f));
 
-        Actors.Vehicle("allrounder", new Vector3(2, 0, 3), 40, Side.Other).GetRequired<VehicleVisualEffects>().ReceiveNewStatus(true, 0, 0, 0);
+        var wreck = Actors.Vehicle("allrounder", new Vector3(2, 0, 3), 40, Side.Other).GetRequired<VehicleVisualEffects>();
+        wreck.ReceiveNewStatus(isOnGround: true, activePhysicsModifiersMask: 0, speedPercent: 0, health: 0);
 
         var lost = Actors.Vehicle("scout", new Vector3(-5, 0, 3), 40, Side.Other).GetRequired<VehicleVisibility>();
         Actors.Repeat(1.2f, () => lost.SetVisibility(!lost.IsVisible));
@@ -112,7 +113,10 @@ public static class PlayScenes
             coin?.Owner.Destroy();
             coin = Actors.Place("objects/coins/coin", at).GetRequired<CollectableVisuals>();
         });
-        Actors.Repeat(4, () => coin!.UpdateCollectableState(new CollectableComponent { state = CollectableState.Collected }, carrier), delay: 0.6f);
-        Actors.Repeat(4, () => coin!.UpdateCollectableState(new CollectableComponent { state = CollectableState.Deposited }, zone), delay: 2);
+        Actors.Repeat(4, () => Give(CollectableState.Collected, carrier), delay: 0.6f);
+        Actors.Repeat(4, () => Give(CollectableState.Deposited, zone), delay: 2);
+
+        void Give(CollectableState state, CollectableContainer to) =>
+            coin!.UpdateCollectableState(new CollectableComponent { state = state }, to);
     }
 }

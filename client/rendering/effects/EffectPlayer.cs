@@ -70,7 +70,8 @@ public sealed class EffectPlayer : Behaviour
     {
         if (IsPlaying && Effect is { Life: > 0 })
         {
-            RenderWorld.Current.Effects.Finish(Effect, ref trail!, age, MathF.Min(MathF.Min(emitted, age), Effect.Duration), Scale, Owner.Id);
+            var gaveOff = MathF.Min(MathF.Min(emitted, age), Effect.Duration);
+            RenderWorld.Current.Effects.Finish(Effect, ref trail!, age, gaveOff, Scale, Owner.Id);
         }
 
         IsPlaying = false;

@@ -32,7 +32,8 @@ public sealed class Chip : Label
         if (Icon is not null)
         {
             const float Grid = 24;
-            painter.Transform(Matrix3x2.CreateScale(IconSize / Grid) * Matrix3x2.CreateTranslation(left + Padding, (box.Height - IconSize) / 2));
+            var corner = new Vector2(left + Padding, (box.Height - IconSize) / 2);
+            painter.Transform(Matrix3x2.CreateScale(IconSize / Grid) * Matrix3x2.CreateTranslation(corner));
             painter.Shape(Icon, Color);
         }
     }

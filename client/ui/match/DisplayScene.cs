@@ -73,7 +73,8 @@ public static class DisplayScene
 
             var damage = time switch { < 5 => 0, < 6 => 40, < 7 => 80, < 12.5f => 100, _ => 0 };
             provider.HealthEventDispatcher.ProcessNextHealthState(new HealthComponent { MaxHealth = 100, DamageAccumulated = damage });
-            provider.RespawnEventDispatcher.ProcessNextRespawnState(new RespawnTimerComponent { RespawnTimer = damage == 100 ? 12.5f - time : 0 });
+            var timer = damage == 100 ? 12.5f - time : 0;
+            provider.RespawnEventDispatcher.ProcessNextRespawnState(new RespawnTimerComponent { RespawnTimer = timer });
             var cooldown = Scalar.Max(0, 4 - Scalar.Wrap(time, 6));
             provider.GadgetEventDispatcher.ProcessNextGadgetState(new GadgetComponent { GadgetData = Gadget, CooldownTime = cooldown });
         }

@@ -26,9 +26,11 @@ public sealed class UIPlayerRespawnTimer : UIPlayerDataReceiver
 
     protected override void UnregisterHealthCallbacks(HealthEventDispatcher events) => events.OnDeadStart -= OnDeadStart;
 
-    protected override void RegisterRespawnTimerCallbacks(RespawnEventDispatcher events) => events.OnRespawnTimerChanged += OnRespawnTimerUpdated;
+    protected override void RegisterRespawnTimerCallbacks(RespawnEventDispatcher events) =>
+        events.OnRespawnTimerChanged += OnRespawnTimerUpdated;
 
-    protected override void UnregisterRespawnTimerCallbacks(RespawnEventDispatcher events) => events.OnRespawnTimerChanged -= OnRespawnTimerUpdated;
+    protected override void UnregisterRespawnTimerCallbacks(RespawnEventDispatcher events) =>
+        events.OnRespawnTimerChanged -= OnRespawnTimerUpdated;
 
     protected override void OnStart()
     {

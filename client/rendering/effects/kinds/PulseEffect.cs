@@ -23,8 +23,8 @@ public sealed class PulseEffect : Effect
         }
 
         var spread = moment.Size * grown * 1.15f;
-        sprites.AddFlat(
-            SpriteKind.Ring, moment.Place + new Vector3(0, 0.1f, 0), Vector3.UnitX * spread, Vector3.UnitZ * spread, Violet * (0.4f * fading), 0);
+        var ground = moment.Place + new Vector3(0, 0.1f, 0);
+        sprites.AddFlat(SpriteKind.Ring, ground, Vector3.UnitX * spread, Vector3.UnitZ * spread, Violet * (0.4f * fading), 0);
 
         sprites.Add(SpriteKind.Glow, moment.Place, moment.Size * (0.25f + (0.4f * grown)), Violet * (0.5f * fading * fading), 0);
         for (var i = 0; i < 18; i++)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zell.Clankers.Rendering;
 
-/// <summary>A whirl of dust around a vehicle that spins, and the stars that its driver sees. Its size is the radius of the vehicle.</summary>
+/// <summary>A whirl of dust around a vehicle that spins, and the stars that its driver sees. Its size is the vehicle's radius.</summary>
 public sealed class SpinOutEffect : Effect
 {
     private const int Puffs = 26;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zell.Clankers.Rendering;
 
-/// <summary>An engine that does not want to: dark smoke, and green arcs that leap over the vehicle. Its size is the radius of the vehicle.</summary>
+/// <summary>An engine that stalls: dark smoke, and green arcs that leap over the vehicle. Its size is the radius of the vehicle.</summary>
 public sealed class StallEffect : Effect
 {
     private static readonly Vector3 Soot = new(0.32f, 0.28f, 0.36f);
