@@ -53,10 +53,10 @@ public static class PlayScenes
         Showcase.Level("coin-haul");
         for (var i = 0; i < Vehicles.Length; i++)
         {
-            Use(Actors.Vehicle(Vehicles[i], new Vector3(9.6f - (i * 4.8f), 0, 2), 160 + (i * 10)).GetInChildren<GadgetVisuals>()!);
+            Use(Actors.Vehicle(Vehicles[i], new Vector3(6 - (i % 2 * 9), 0, 5 - (i * 3.2f)), 285).GetInChildren<GadgetVisuals>()!);
         }
 
-        Use(Actors.Place("objects/gadgets/beam", new Vector3(-13, 0.5f, 6), 150).GetRequired<GadgetVisuals>());
+        Use(Actors.Place("objects/gadgets/beam", new Vector3(-1, 0.5f, -12), 285).GetRequired<GadgetVisuals>());
         Showcase.Camera(new Vector3(0, 5.5f, 18), new Vector3(0, 1.2f, 0), 46);
     }
 

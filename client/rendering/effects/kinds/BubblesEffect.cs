@@ -7,8 +7,8 @@ public sealed class BubblesEffect : Effect
 {
     private const float Reach = 18;
 
-    private static readonly Vector3 Soap = new(1.1f, 2.3f, 2.9f);
-    private static readonly Vector3 Rose = new(2.9f, 1.5f, 2.4f);
+    private static readonly Vector3 Soap = new(0.7f, 2.1f, 2.9f);
+    private static readonly Vector3 Rose = new(2.9f, 0.9f, 2.2f);
 
     public override float Duration => 0.15f;
 
@@ -23,10 +23,10 @@ public sealed class BubblesEffect : Effect
             var flown = 1 - ((1 - life) * (1 - life));
             var aside = moment.Scatter(i) * (0.15f + (2 * flown * moment.Random(i + 300)));
             var at = moment.Place + (moment.Forward * (Reach * flown * (0.45f + (0.55f * moment.Random(i + 100))))) + aside;
-            var size = (0.1f + (0.3f * moment.Random(i + 200))) * MathF.Min(1, 5 * life) * (life > 0.9f ? 1.3f : 1);
+            var size = (0.16f + (0.36f * moment.Random(i + 200))) * MathF.Min(1, 5 * life) * (life > 0.9f ? 1.3f : 1);
             var colour = (i % 3 == 0 ? Rose : Soap) * MathF.Min(1, 6 * (1 - life));
-            sprites.Add(SpriteKind.Ring, at, size, colour, 0.25f);
-            sprites.Add(SpriteKind.Glow, at + new Vector3(0, size * 0.4f, 0), size * 0.35f, colour, 0);
+            sprites.Add(SpriteKind.Ring, at, size, colour, 0.8f);
+            sprites.Add(SpriteKind.Glow, at + new Vector3(0, size * 0.35f, 0), size * 0.45f, White, 0);
         }
     }
 }
