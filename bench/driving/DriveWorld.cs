@@ -47,6 +47,7 @@ internal sealed class DriveWorld : IDisposable
             context.RequestSystem<LocalVehicleInputSystem>();
             context.RequestSystem<VehicleMechanicsSystem>();
             context.RequestSystem<TriggerDetectionSystem>();
+            context.RequestSystem<VehicleCollisionSystem>();
         });
         AddGround();
         AddVehicles();

@@ -12,8 +12,13 @@ public sealed class TriggerDetectionSystem : EntitySystem
 
     public TriggerDetectionSystem(World world) : base(world) => detectTriggers = DetectTriggers;
 
-    /// <summary>Who is in which volume is known only after the physics step.</summary>
-    protected override void OnUpdate() => World.System<HcNetPhysicsStepSystem>().EnqueuePostPhysicsCallback(detectTriggers);
+    /// <summary>Lets it look into the volumes after the next physics step. Before that nobody knows who is in which.</summary>
+    public void EnqueueTriggerDetection() => World.System<HcNetPhysicsStepSystem>().EnqueuePostPhysicsCallback(detectTriggers);
+
+    /// <summary>Collisions and triggers are handled one after the other, so <see cref="VehicleCollisionSystem"/> calls for both.</summary>
+    protected override void OnUpdate()
+    {
+    }
 
     private void DetectTriggers(PhysicsWorld physics)
     {

@@ -22,6 +22,8 @@ public class GadgetDuelTests : BattleFixture
     [Fact]
     public void NoGadgetAlwaysWinsOrLoses()
     {
+        // These drivers run into each other, and what that costs is no gadget's merit.
+        Session.SimulationWorld.System<VehicleCollisionSystem>().Enabled = false;
         var costs = new float[Gadgets.Length, Gadgets.Length];
         for (var one = 0; one < Gadgets.Length; one++)
         {

@@ -35,6 +35,7 @@ public abstract class DrivingFixture : IDisposable
             context.RequestSystem<LocalVehicleInputSystem>();
             context.RequestSystem<VehicleMechanicsSystem>();
             context.RequestSystem<TriggerDetectionSystem>();
+            context.RequestSystem<VehicleCollisionSystem>();
         });
         AddBox(new Vector3(0, -0.5f, 0), new Vector3(2000, 1, 2000), new CollisionFilter((uint)PhysicsCategories.Level, ~0u));
     }
