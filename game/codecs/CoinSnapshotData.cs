@@ -1,0 +1,23 @@
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Codecs;
+
+/// <summary>The replicated state of a coin at a tick.</summary>
+public struct CoinSnapshotData : IHcNetEntitySnapshotData
+{
+    public uint tick;
+
+    public uint Tick
+    {
+        readonly get => tick;
+        set => tick = value;
+    }
+}
+
+/// <summary>Asks a client to create a coin.</summary>
+public struct CoinNetSpawnRequest : IHcNetEntitySpawnRequest<CoinSnapshotData>
+{
+    public int NetEntId { get; set; }
+
+    public CoinSnapshotData Snapshot { get; set; }
+}

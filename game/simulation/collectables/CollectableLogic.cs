@@ -1,0 +1,67 @@
+using System.Numerics;
+using Zell.Engine.Entities;
+using Zell.Engine.Maths;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>The way of a coin from state to state.</summary>
+public static class CollectableLogic
+{
+    /// <summary>The seconds in which nobody can take a coin that was dropped.</summary>
+    public const float DroppedTimer = 2;
+
+    public const float DroppedBackForce = 15;
+    public const float DroppedUpForce = 12;
+
+    /// <summary>The seconds until a delivered coin is gone.</summary>
+    public const float DepositTimer = 2;
+
+    /// <summary>Lets time pass, and tells whether it is up.</summary>
+    public static bool UpdateTimer(ref CollectableComponent collectable, float deltaTime)
+    {
+        if (collectable.timer > 0)
+        {
+            collectable.timer -= deltaTime;
+        }
+
+        return collectable.timer <= 0;
+    }
+
+    public static void Collect(ref CollectableComponent collectable, Entity collector)
+    {
+        collectable.state = CollectableState.Collected;
+        collectable.collectorEntity.entity = collector;
+    }
+
+    public static void Deposit(ref CollectableComponent collectable, Entity dropZone)
+    {
+        collectable.state = CollectableState.Deposited;
+        collectable.collectorEntity.entity = dropZone;
+        collectable.timer = DepositTimer;
+    }
+
+    /// <summary>Drops a coin, which will be thrown off in the next tick.</summary>
+    public static void Drop(ref CollectableComponent collectable, Vector3 pushForce)
+    {
+        collectable.state = CollectableState.StartDrop;
+        collectable.collectorEntity.entity = Entity.Null;
+        collectable.timer = DroppedTimer;
+        collectable.pushForce = pushForce;
+    }
+
+    /// <summary>The velocity of one of several coins that fly off in a ring, the first straight ahead.</summary>
+    public static Vector3 CalculateDropPushForce(Quaternion collectorRotation, int droppedIndex, int numCollectablesToDrop)
+    {
+        var spread = Quaternion.AboutAxis(float3Ext.up, 360f * droppedIndex / numCollectablesToDrop);
+        return Vector3.Transform(new Vector3(0, DroppedUpForce, DroppedBackForce), collectorRotation * spread);
+    }
+
+    /// <summary>Throws a coin off.</summary>
+    public static void PushDroppedCollectable(ref CollectableComponent collectable, int rigidbodyIndex, PhysicsWorld physics)
+    {
+        collectable.state = CollectableState.Dropped;
+        collectable.timer = DroppedTimer;
+        physics.SetLinearVelocity(rigidbodyIndex, collectable.pushForce);
+    }
+}

@@ -1,0 +1,210 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>
+/// Lets vehicles take coins, deliver them in drop zones, and lose them when they are stunned or die. It runs only where the world
+/// decides. Everything is decided by how the tick began, so nobody delivers or loses a coin in the tick in which he takes it.
+/// </summary>
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<VehicleMechanicsSystem>, UpdateBefore<HcNetPhysicsStepSystem>, UpdateAlways]
+public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSystem(world)
+{
+    private readonly Query collectorQuery = world.Query<CollectorComponent, TeamComponent, Translation, Rotation>()
+        .Without<CollectableDropZoneComponent>();
+
+    private readonly Query collectableQuery = world.Query<CollectableComponent, Translation, HcRigidbodyIndex>();
+    private readonly Query dropZoneQuery = world.Query<CollectableDropZoneComponent, TeamComponent, Translation>();
+    private readonly List<Collector> collectors = [];
+    private readonly List<Collectable> collectables = [];
+    private PhysicsWorld physics = null!;
+
+    protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
+    {
+        if (!IsAuthoritative)
+        {
+            return;
+        }
+
+        physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
+        Gather();
+        foreach (var row in collectableQuery)
+        {
+            UpdateCollectable(row.Entity, ref row.Write<CollectableComponent>(), row.Read<Translation>().Value);
+        }
+
+        foreach (var row in dropZoneQuery)
+        {
+            UpdateCollectableDropZone(row);
+        }
+
+        foreach (var collector in collectors)
+        {
+            UpdateCollector(collector);
+        }
+
+        PushDroppedCollectables();
+        CountCollectables();
+    }
+
+    private void Gather()
+    {
+        collectors.Clear();
+        foreach (var row in collectorQuery)
+        {
+            var pose = Entities.PoseOf(row.Entity, physics);
+            collectors.Add(new Collector(row.Entity, pose, row.Read<TeamComponent>(), row.Read<CollectorComponent>()));
+        }
+
+        collectables.Clear();
+        foreach (var row in collectableQuery)
+        {
+            ref readonly var component = ref row.Read<CollectableComponent>();
+            var holder = component.state == CollectableState.Collected ? component.collectorEntity.entity : Entity.Null;
+            collectables.Add(new Collectable(row.Entity, component.state, holder));
+        }
+    }
+
+    private void UpdateCollectable(Entity entity, ref CollectableComponent collectable, Vector3 position)
+    {
+        if (!Entities.Has<CollectorComponent>(collectable.collectorEntity.entity))
+        {
+            collectable.collectorEntity.entity = Entity.Null;
+        }
+
+        switch (collectable.state)
+        {
+            case CollectableState.Dropped when CollectableLogic.UpdateTimer(ref collectable, FixedDeltaTime):
+            case CollectableState.Collected when collectable.collectorEntity.entity.IsNull:
+                collectable.state = CollectableState.Idle;
+                break;
+            case CollectableState.Deposited when CollectableLogic.UpdateTimer(ref collectable, FixedDeltaTime):
+                Barrier.Commands.Destroy(entity);
+                break;
+        }
+
+        if (collectable.state == CollectableState.Idle && FindCollector(position, collectable.collectionDistance) is { IsNull: false } collector)
+        {
+            CollectableLogic.Collect(ref collectable, collector);
+        }
+    }
+
+    /// <summary>The nearest vehicle that can take a coin, or the null entity.</summary>
+    private Entity FindCollector(Vector3 position, float distance)
+    {
+        var (nearest, nearestSquared) = (Entity.Null, distance * distance);
+        foreach (ref readonly var collector in CollectionsMarshal.AsSpan(collectors))
+        {
+            var squared = (collector.Pose.Position - position).SqrMagnitude();
+            if (collector.Component.canCollect && (squared < nearestSquared || (nearest.IsNull && squared <= nearestSquared)))
+            {
+                (nearest, nearestSquared) = (collector.Entity, squared);
+            }
+        }
+
+        return nearest;
+    }
+
+    private void UpdateCollectableDropZone(in Row zone)
+    {
+        foreach (ref readonly var collector in CollectionsMarshal.AsSpan(collectors))
+        {
+            if (collector.Component.collectablesCount > 0
+                && CollectableDropZoneLogic.IsValidDropZoneForCollectorTeam(zone.Read<TeamComponent>(), collector.Team)
+                && CollectableDropZoneLogic.IsCollectorInsideDropZone(
+                    zone.Read<CollectableDropZoneComponent>(), zone.Read<Translation>().Value, collector.Pose.Position))
+            {
+                AcceptCollectablesFromCollector(zone.Entity, collector.Entity);
+            }
+        }
+    }
+
+    private void AcceptCollectablesFromCollector(Entity zone, Entity collector)
+    {
+        foreach (ref var collectable in CollectionsMarshal.AsSpan(collectables))
+        {
+            if (collectable.Holder == collector)
+            {
+                // Nobody holds it any more: neither another zone nor a stun in the same tick gets it.
+                collectable.Holder = Entity.Null;
+                CollectableLogic.Deposit(ref Entities.Write<CollectableComponent>(collectable.Entity), zone);
+                World.System<CollectableDroppedInZoneEventSystem>().Emit(new CollectableDroppedInZoneEvent(collectable.Entity, zone));
+            }
+        }
+    }
+
+    private void UpdateCollector(in Collector collector)
+    {
+        var isStunned = Entities.TryRead<StunnableComponent>(collector.Entity, out var stunnable) && stunnable.IsStunned;
+        var isDead = Entities.TryRead<HealthComponent>(collector.Entity, out var health) && health.Health <= 0;
+        if (!isStunned && !isDead)
+        {
+            Entities.Write<CollectorComponent>(collector.Entity).canCollect = true;
+        }
+        else if (collector.Component.collectablesCount > 0)
+        {
+            Entities.Write<CollectorComponent>(collector.Entity).canCollect = false;
+            DropCollectables(collector);
+        }
+    }
+
+    private void DropCollectables(in Collector collector)
+    {
+        var index = 0;
+        foreach (ref readonly var collectable in CollectionsMarshal.AsSpan(collectables))
+        {
+            if (collectable.Holder == collector.Entity)
+            {
+                var push = CollectableLogic.CalculateDropPushForce(
+                    collector.Pose.Rotation, index++, collector.Component.collectablesCount);
+                CollectableLogic.Drop(ref Entities.Write<CollectableComponent>(collectable.Entity), push);
+
+                // Until the end of the tick its body is where it was taken, and would take it back there.
+                var place = collector.Pose.ToWorld(collector.Component.collectableDropOffset);
+                Barrier.Commands.Add(collectable.Entity, new Translation { Value = place });
+            }
+        }
+    }
+
+    /// <summary>Throws off what was dropped in the last tick.</summary>
+    private void PushDroppedCollectables()
+    {
+        foreach (ref readonly var collectable in CollectionsMarshal.AsSpan(collectables))
+        {
+            if (collectable.State == CollectableState.StartDrop)
+            {
+                CollectableLogic.PushDroppedCollectable(
+                    ref Entities.Write<CollectableComponent>(collectable.Entity),
+                    Entities.Read<HcRigidbodyIndex>(collectable.Entity).index,
+                    physics);
+            }
+        }
+    }
+
+    private void CountCollectables()
+    {
+        foreach (var row in collectorQuery)
+        {
+            row.Write<CollectorComponent>().collectablesCount = 0;
+        }
+
+        foreach (var row in collectableQuery)
+        {
+            ref readonly var collectable = ref row.Read<CollectableComponent>();
+            if (collectable.state == CollectableState.Collected)
+            {
+                Entities.Write<CollectorComponent>(collectable.collectorEntity.entity).collectablesCount++;
+            }
+        }
+    }
+
+    /// <summary>A vehicle as the tick found it.</summary>
+    private readonly record struct Collector(Entity Entity, RigidPose Pose, TeamComponent Team, CollectorComponent Component);
+
+    /// <summary>A coin as the tick found it. The holder is null once he has delivered it.</summary>
+    private record struct Collectable(Entity Entity, CollectableState State, Entity Holder);
+}
