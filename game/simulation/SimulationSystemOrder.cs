@@ -30,6 +30,7 @@ public static class SimulationSystemOrder
         typeof(PhysicsEndSystem),
 
         // What appears in it.
+        typeof(CoinSpawnSystem),
         typeof(VehicleSpawnSystem),
         typeof(ClankersPlayerSpawnSystem),
         typeof(ProjectileSpawnSystem),
@@ -45,10 +46,19 @@ public static class SimulationSystemOrder
         typeof(RaycastPerformRequestsSystem),
         typeof(GadgetSystem),
         typeof(StunnedTargetSystem),
+        typeof(HealthSystem),
+        typeof(RespawnTimerSystem),
+        typeof(VehicleRespawnTimerSystem),
         typeof(VehicleDeathSystem),
+        typeof(FreeRoamGamemodeSystem),
+        typeof(VorazAreVudeGamemodeSystem),
+        typeof(VehicleRespawnSystem),
         typeof(VehicleMechanicsSystem),
         typeof(ImpulseSystem),
+        typeof(CollectablesSystem),
         typeof(TriggerDetectionSystem),
+        typeof(VehicleCollisionSystem),
+        typeof(CoinDropZoneScoreSystem),
         typeof(VehiclePhysicsFreezeSystem),
         typeof(HcNetPhysicsStepSystem),
     ];

@@ -1,0 +1,102 @@
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Simulation;
+
+/// <summary>Who belongs to which team, and which vehicle to which spawn point.</summary>
+public abstract partial class BaseGamemodeSystem
+{
+    private readonly Query gamemodePlayersQuery = world.Query<ClankersPlayerComponent, TeamComponent, HcOwnedByPlayer>();
+    private readonly Query vehicleSpawnPointsQuery = world.Query<VehicleSpawnPointComponent, TeamComponent, Translation, Rotation>();
+
+    /// <summary>By the number of the team.</summary>
+    private readonly TeamSpawnPoints[] spawnPoints = [new(), new(), new()];
+
+    private bool hasSpawnPoints;
+
+    /// <summary>Acts on the players and vehicles that have come or gone in this tick, and on those that come back.</summary>
+    protected virtual void HandleNewPlayersAndVehicles()
+    {
+        if (UsesTeams)
+        {
+            AssignTeams();
+        }
+
+        foreach (var despawned in World.System<VehicleDespawnedEventSystem>().Events)
+        {
+            foreach (var points in spawnPoints)
+            {
+                points.Release(despawned.vehicleEntity);
+            }
+        }
+
+        foreach (var spawned in World.System<VehicleSpawnedEventSystem>().Events)
+        {
+            var player = FindPlayer(spawned.ownerPlayerId);
+            var team = TeamComponentUtils.GetEntityTeamComponent(player, Entities).Value;
+            spawnPoints[(int)team].Claim(spawned.vehicleEntity);
+            RequestRespawn(spawned.vehicleEntity, team);
+        }
+
+        foreach (var waiting in World.System<VehicleNeedsRespawnEventSystem>().Events)
+        {
+            RequestRespawn(waiting.vehicleEntity, Entities.Read<TeamComponent>(waiting.vehicleEntity).Value);
+        }
+    }
+
+    private void CollectSpawnPoints()
+    {
+        hasSpawnPoints = true;
+        foreach (var point in vehicleSpawnPointsQuery)
+        {
+            var place = new RigidPose(point.Read<Translation>().Value, point.Read<Rotation>().Value);
+            spawnPoints[(int)point.Read<TeamComponent>().Value].Add(place);
+        }
+    }
+
+    /// <summary>A new player joins the smaller team, or the first one.</summary>
+    private void AssignTeams()
+    {
+        foreach (var spawned in World.System<ClankersPlayerSpawnedEventSystem>().Events)
+        {
+            var player = FindPlayer(spawned.ownerPlayerId);
+            if (!player.IsNull && Entities.Read<TeamComponent>(player).Value == TeamComponent.Team.None)
+            {
+                var isASmaller = CountPlayers(TeamComponent.Team.TeamA) <= CountPlayers(TeamComponent.Team.TeamB);
+                Entities.Write<TeamComponent>(player).Value = isASmaller ? TeamComponent.Team.TeamA : TeamComponent.Team.TeamB;
+            }
+        }
+    }
+
+    private int CountPlayers(TeamComponent.Team team)
+    {
+        var count = 0;
+        foreach (var player in gamemodePlayersQuery)
+        {
+            count += player.Read<TeamComponent>().Value == team ? 1 : 0;
+        }
+
+        return count;
+    }
+
+    private Entity FindPlayer(int playerId)
+    {
+        foreach (var player in gamemodePlayersQuery)
+        {
+            if (player.Read<HcOwnedByPlayer>().playerId == playerId)
+            {
+                return player.Entity;
+            }
+        }
+
+        return Entity.Null;
+    }
+
+    private void RequestRespawn(Entity vehicle, TeamComponent.Team team)
+    {
+        var place = spawnPoints[(int)team].PlaceOf(vehicle);
+        World.System<VehicleRespawnSystem>().CreateRequester()
+            .Request(new VehicleRespawnRequest(vehicle, place.Position, place.Rotation, team));
+    }
+}

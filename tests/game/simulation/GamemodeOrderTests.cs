@@ -1,0 +1,101 @@
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Session;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.Simulation;
+
+/// <summary>Server and clients agree on a match only if all of them run its rules in the same order.</summary>
+public sealed class GamemodeOrderTests() : SessionFixture(SimulationSystemOrder.All)
+{
+    private static readonly Type[] BeforeTheMode =
+    [
+        typeof(HcNetPredictionStartSystem),
+        typeof(HcNetPrePhysicsStepSystem),
+        typeof(RaycastClearRequestsSystem),
+        typeof(ProjectileUpdateSystem),
+        typeof(ExplosionSystem),
+        typeof(VehicleSuicideSystem),
+        typeof(LocalVehicleInputSystem),
+        typeof(RequestSuspensionRaycastsSystem),
+        typeof(RaycastPerformRequestsSystem),
+        typeof(GadgetSystem),
+        typeof(StunnedTargetSystem),
+        typeof(HealthSystem),
+        typeof(RespawnTimerSystem),
+        typeof(VehicleRespawnTimerSystem),
+        typeof(VehicleDeathSystem),
+    ];
+
+    private static readonly Type[] AfterTheStep =
+    [
+        typeof(HcNetPostPhysicsStepSystem),
+        typeof(HcNetEntityPredictionEndEcbs),
+        typeof(HcNetPredictedEventGroup),
+    ];
+
+    private static readonly Type[] Spawns =
+    [
+        typeof(VehicleSpawnSystem),
+        typeof(ClankersPlayerSpawnSystem),
+        typeof(ProjectileSpawnSystem),
+        typeof(GamemodeSpawnSystem),
+        typeof(HcNetEntitySpawnEcbs),
+    ];
+
+    [Fact]
+    public void FreeRoamRunsInItsPublishedOrder()
+    {
+        Start(new FreeRoamSimulationState(introDurationSecs: 1, respawnDuration: 2));
+
+        Assert.Equal(
+            [
+                .. BeforeTheMode,
+                typeof(FreeRoamGamemodeSystem),
+                typeof(VehicleRespawnSystem),
+                typeof(VehicleMechanicsSystem),
+                typeof(ImpulseSystem),
+                typeof(TriggerDetectionSystem),
+                typeof(VehicleCollisionSystem),
+                typeof(VehiclePhysicsFreezeSystem),
+                typeof(HcNetPhysicsStepSystem),
+                .. AfterTheStep,
+            ],
+            TypesIn<HcNetEntityPredictionGroup>());
+        Assert.Equal(Spawns, TypesIn<HcNetEntitySpawnGroup>());
+    }
+
+    [Fact]
+    public void TheCoinMatchRunsInItsPublishedOrder()
+    {
+        Start(new VorazAreVudeSimulationState(1, 2, 3, 4, 5, 6, 7));
+
+        Assert.Equal(
+            [
+                .. BeforeTheMode,
+                typeof(VorazAreVudeGamemodeSystem),
+                typeof(VehicleRespawnSystem),
+                typeof(VehicleMechanicsSystem),
+                typeof(ImpulseSystem),
+                typeof(CollectablesSystem),
+                typeof(TriggerDetectionSystem),
+                typeof(VehicleCollisionSystem),
+                typeof(CoinDropZoneScoreSystem),
+                typeof(VehiclePhysicsFreezeSystem),
+                typeof(HcNetPhysicsStepSystem),
+                .. AfterTheStep,
+            ],
+            TypesIn<HcNetEntityPredictionGroup>());
+        Assert.Equal([typeof(CoinSpawnSystem), .. Spawns], TypesIn<HcNetEntitySpawnGroup>());
+    }
+
+    private void Start<T>(T mode) where T : class, IHcSessionState
+    {
+        Session.CreateAndAddSessionState<SimulationSessionState>();
+        Session.AddSessionState(mode);
+        RunFrame(0);
+    }
+
+    private IEnumerable<Type> TypesIn<T>() where T : Zell.Engine.Entities.SystemGroup =>
+        Session.SimulationWorld.System<T>().Members.Select(member => member.GetType());
+}
