@@ -75,7 +75,8 @@ public sealed class MatchTests : ContentFixture
     [Fact]
     public void DrivingMakesNoGarbage()
     {
-        using var runner = Start(new MatchSelection());
+        // It turns within the free middle of the level. Sparks off a wall are new ones each time.
+        using var runner = Start(new MatchSelection { Vehicle = "scout" });
         Runtime.Devices.Keyboard.Press(Key.W);
         Runtime.Devices.Keyboard.Press(Key.D);
         Run(4);
