@@ -245,13 +245,13 @@ public sealed class ClankersRenderer : PipelineRenderer
 
         var finalPost = frame.AnyPostProcessing && frame.Camera.AntiAliasing == AntiAliasing.Fast;
         var captures = frame.Camera.CaptureActions.Count > 0;
-        var resolved = (applyPost && !passesAfterRendering) || finalPost || activeColor == TargetHandle.CameraTarget;
+        var keepInTexture = finalPost || passesAfterRendering || captures;
+        var resolved = (applyPost && !keepInTexture) || finalPost || activeColor == TargetHandle.CameraTarget;
         if (applyPost)
         {
-            var keepInTexture = finalPost || passesAfterRendering || captures;
             postProcessPass.Setup(
                 frame.Description, activeColor, keepInTexture ? afterPostProcessColor : TargetHandle.CameraTarget, activeDepth,
-                colorGradingLut, finalPost, enableSRGBConversion: resolved && !keepInTexture);
+                colorGradingLut, finalPost, enableSRGBConversion: !keepInTexture);
             EnqueuePass(postProcessPass);
         }
 

@@ -140,15 +140,17 @@ public sealed class PassTests(GraphicsThread graphics)
     });
 
     [Fact]
-    public void CaptureActionsAreCalledInOrderWithTheSamePicture() => graphics.Do(window =>
+    public void CaptureActionsAreCalledInOrderAndThePictureIsStillShown() => graphics.Do(window =>
     {
         var (studio, _) = Open(window);
         using var _1 = studio;
         var calls = new List<(int, TargetHandle)>();
         RenderWorld.Current.MainCamera!.CaptureActions.Add((colours, _) => calls.Add((1, colours)));
         RenderWorld.Current.MainCamera!.CaptureActions.Add((colours, _) => calls.Add((2, colours)));
-        studio.Draw();
+        var captured = studio.Draw();
         Assert.Equal([(1, new TargetHandle("_CameraColorTexture")), (2, new TargetHandle("_CameraColorTexture"))], calls);
+        RenderWorld.Current.MainCamera!.CaptureActions.Clear();
+        Assert.Equal(studio.Draw().Pixels, captured.Pixels);
     });
 
     [Fact]
