@@ -21,6 +21,8 @@ public sealed class Sprites : RendererFeature
 
 internal sealed class DrawSpritesPass() : RenderPass(RenderEvent.BeforeTransparents + 1)
 {
+    private static readonly int ObjectToWorld = ShaderProperty.Of("_ObjectToWorld");
+
     private static readonly VertexLayout Layout = new(
         SpriteCorner.Size,
         new VertexElement(0, VertexFormat.Float3, 0),
@@ -35,7 +37,7 @@ internal sealed class DrawSpritesPass() : RenderPass(RenderEvent.BeforeTranspare
     public override void Execute(RenderCommands commands, FrameData frame)
     {
         using var scope = commands.Scope("Sprites");
-        commands.Use(material, isFullScreen: false);
+        commands.Use(material, isFullScreen: false).Set(ObjectToWorld, Matrix4x4.Identity);   // its stand-in wants to know where
         commands.DrawStream(Layout, frame.World.Sprites.Build(frame.Position, frame.Forward, frame.Camera.Transform.Right));
     }
 }

@@ -143,11 +143,7 @@ public sealed class RenderCommands : IDisposable
     }
 
     /// <summary>Runs a material for each pixel of the target.</summary>
-    public void DrawFullScreen(Material surface)
-    {
-        Use(surface, isFullScreen: true);
-        Device.DrawFullScreen();
-    }
+    public void DrawFullScreen(Material surface) => Blit((Texture?)null, surface);
 
     /// <summary>Draws a picture over the whole target, through a material or as it is.</summary>
     public void Blit(TargetHandle source, TargetHandle destination, Material? through = null)
@@ -157,11 +153,7 @@ public sealed class RenderCommands : IDisposable
     }
 
     /// <summary>Draws a picture over the whole of the current viewport.</summary>
-    public void Blit(TargetHandle source, Material? through = null)
-    {
-        SetGlobal(MainTexture, source);
-        DrawFullScreen(through ?? copy);
-    }
+    public void Blit(TargetHandle source, Material? through = null) => Blit(Find(source), through ?? copy);
 
     public void Dispose()
     {
@@ -194,5 +186,12 @@ public sealed class RenderCommands : IDisposable
         material = null;
         targets.EndFrame();
         meshes.EndFrame();
+    }
+
+    private void Blit(Texture? source, Material through)
+    {
+        SetGlobal(MainTexture, source);
+        Use(through, isFullScreen: true);
+        Device.DrawFullScreen();
     }
 }

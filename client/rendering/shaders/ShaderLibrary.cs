@@ -17,18 +17,20 @@ internal sealed class ShaderLibrary(GraphicsDevice device, Func<string, string?>
         #endif
         """;
 
-    /// <summary>Shows the picture that a broken pass got, in a magenta frame.</summary>
+    /// <summary>Shows the picture that a broken pass got, in a magenta frame; all magenta if it got none, as the sky does.</summary>
     private const string MissingPass = """
         #ifdef VERTEX
         out vec2 vAt;
-        void main() { vec2 p = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2); vAt = p; gl_Position = vec4(p * 2.0 - 1.0, 0.5, 1.0); }
+        void main() { vec2 p = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2); vAt = p; gl_Position = vec4(p * 2.0 - 1.0, 1.0, 1.0); }
         #else
         in vec2 vAt;
         uniform sampler2D _MainTex;
         out vec4 oColour;
         void main() {
             vec2 edge = abs(vAt - 0.5);
-            oColour = max(edge.x, edge.y) > 0.49 ? vec4(1.0, 0.0, 1.0, 1.0) : vec4(sqrt(texture(_MainTex, vAt).rgb), 1.0);
+            vec3 light = texture(_MainTex, vAt).rgb;
+            bool isMagenta = textureSize(_MainTex, 0).x <= 1 || max(edge.x, edge.y) > 0.49;
+            oColour = vec4(isMagenta ? vec3(8.0, 0.0, 8.0) : sqrt(light / (light + 1.0)), 1.0);
         }
         #endif
         """;

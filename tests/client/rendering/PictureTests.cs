@@ -63,16 +63,22 @@ public sealed class PictureTests(GraphicsThread graphics)
         Assert.InRange(Studio.Brightness(moving, x: 0.1f), Studio.Brightness(none, x: 0.1f) - 6, Studio.Brightness(none, x: 0.1f) + 6);
     });
 
-    [Fact]
-    public void ABrokenShaderShowsInMagentaAndTheRestGoesOn() => graphics.Do(window =>
+    /// <summary>One of a thing, of the background, of effects, and one that makes the whole picture.</summary>
+    [Theory]
+    [InlineData("bubble.glsl")]
+    [InlineData("sky.glsl")]
+    [InlineData("sprite.glsl")]
+    [InlineData("develop.glsl")]
+    public void ABrokenShaderShowsInMagentaAndTheRestGoesOn(string file) => graphics.Do(window =>
     {
         const string Broken = "#ifdef VERTEX\nvoid main() { gl_Position = vec4(0.0); }\n#else\nvoid main() { oops }\n#endif";
-        using var studio = new Studio(window, openShader: name => name == "bubble.glsl" ? Broken : ShaderFiles.Open(name));
-        studio.BuildYard().Material = Materials.Bubble;
+        using var studio = new Studio(window, openShader: name => name == file ? Broken : ShaderFiles.Open(name));
+        Showcase.Open("chase");
         studio.Draw();
-        var (red, green, blue) = studio.Draw()[80, 45];
-        Assert.True(red > 200 && blue > 200 && green < 60, $"{red}, {green}, {blue}");
-        Assert.Contains("bubble.glsl:4:", Assert.Single(studio.Errors));
+        var picture = Pixels(studio.Draw()).ToList();
+        Assert.Contains(picture, pixel => pixel is (> 200, < 60, > 200));
+        Assert.True(picture.Distinct().Count() > 1000, "The rest is gone.");
+        Assert.Contains($"{file}:4:", Assert.Single(studio.Errors));
     });
 
     [Fact]
