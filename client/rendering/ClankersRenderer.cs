@@ -88,7 +88,6 @@ public sealed class ClankersRenderer : PipelineRenderer
             RendererData.interleavedShadowCascadesUpdate, RendererData.shadowCascadesRefreshRate);
         var postDepth = DepthRequiredInPostProcess(frame);
         var mrtDepth = postDepth && frame.Description.Samples > 1;
-        var copyDepth = frame.Camera.RequiresDepthTexture && postDepth && !mrtDepth;
         ChooseAttachments(commands, frame);
         AddFeaturePasses(frame);
         if (frame is { AnyPostProcessing: true, Camera.IsOverlay: false })
@@ -111,7 +110,7 @@ public sealed class ClankersRenderer : PipelineRenderer
             EnqueuePass(drawSkyboxPass);
         }
 
-        if (copyDepth)
+        if (postDepth && !mrtDepth)
         {
             copyDepthPass.Setup(activeDepth, depthTexture);
             EnqueuePass(copyDepthPass);
@@ -203,13 +202,18 @@ public sealed class ClankersRenderer : PipelineRenderer
             activeDepth = createColor ? cameraDepthAttachment : TargetHandle.CameraTarget;
             if (createColor)
             {
-                commands.GetTemporary(cameraColorAttachment, frame.Description);
-                commands.GetTemporary(
-                    cameraDepthAttachment, frame.Description with { Format = TextureFormat.DepthStencil, IsSmooth = false });
+                CreateCameraRenderTarget(commands, frame.Description);
             }
         }
 
         ConfigureCameraTarget(activeColor, activeDepth);
+    }
+
+    private void CreateCameraRenderTarget(RenderCommands commands, in TextureDescription description)
+    {
+        using var scope = commands.Scope("Create Camera Texture");
+        commands.GetTemporary(cameraColorAttachment, description);
+        commands.GetTemporary(cameraDepthAttachment, description with { Format = TextureFormat.DepthStencil, IsSmooth = false });
     }
 
     private void EnqueueOpaques(RenderCommands commands, FrameData frame, bool mrtDepth)

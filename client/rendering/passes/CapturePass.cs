@@ -1,6 +1,6 @@
 namespace Zell.Clankers.Rendering;
 
-/// <summary>Hands the finished colours to those who take pictures of the camera.</summary>
+/// <summary>Hands the colours, still light, to those who take pictures of the camera.</summary>
 public sealed class CapturePass(RenderEvent when) : RenderPass(when)
 {
     private const string ProfilerTag = "Capture Pass";

@@ -73,8 +73,13 @@ public sealed class Camera : Behaviour
 
     public bool PostProcessing { get; set; } = true;
 
+    /// <summary>
+    /// Its depth lies in a texture rather than in the window. Shaders get a copy to read only while an effect of its volumes
+    /// needs one, be this set or not.
+    /// </summary>
     public bool RequiresDepthTexture { get; set; }
 
+    /// <summary>Shaders can read the picture so far, with the clear things in it, as "_CameraOpaqueTexture".</summary>
     public bool RequiresOpaqueTexture { get; set; }
 
     public AntiAliasing AntiAliasing { get; set; }
@@ -91,7 +96,7 @@ public sealed class Camera : Behaviour
     /// <summary>Where the picture goes instead of the window.</summary>
     public Texture? Target { get; private set; }
 
-    /// <summary>Called with the finished colours of each frame, for pictures and recordings.</summary>
+    /// <summary>Called with the colours of each frame while they are still light, for pictures and recordings.</summary>
     public IList<Action<TargetHandle, RenderCommands>> CaptureActions { get; } = [];
 
     internal static Vector4 FullViewport => new(0, 0, 1, 1);

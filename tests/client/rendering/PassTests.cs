@@ -107,7 +107,7 @@ public sealed class PassTests(GraphicsThread graphics)
     [Theory]
     [InlineData(1, true, true, "CopyDepthPass", false)]
     [InlineData(4, true, true, "DrawOpaquesAndDepthPass", true)]
-    [InlineData(1, false, true, "", false)]
+    [InlineData(1, false, true, "CopyDepthPass", false)]
     [InlineData(1, true, false, "", false)]
     public void DepthIsProvidedAsNeeded(int samples, bool required, bool blurs, string expected, bool writes) => graphics.Do(window =>
     {
