@@ -89,7 +89,7 @@ public sealed class PassTests(GraphicsThread graphics)
         studio.Draw();
         Assert.Equal(
             ["LevelShadowPass", "WindPass", "ClankersMainLightShadowCasterPass", "FogPass", "DrawObjectsPass", "SkyPass", "DrawObjectsPass",
-                "CopyColourPass", "InvokeOnRenderObjectCallbackPass", "ClankersPostProcessPass"],
+                "DrawObjectsPass", "CopyColourPass", "InvokeOnRenderObjectCallbackPass", "ClankersPostProcessPass"],
             witness.Seen);
     });
 
@@ -170,6 +170,23 @@ public sealed class PassTests(GraphicsThread graphics)
         var stacked = studio.Draw();
         Assert.NotEqual(plain[92, 45], stacked[92, 45]);
         Assert.Equal(plain[5, 5], stacked[5, 5]);
+    });
+
+    /// <summary>What glows by itself is drawn by a feature of its own, which machines with real bloom do without.</summary>
+    [Fact]
+    public void OnlyItsOwnFeatureDrawsTheBloomLayer() => graphics.Do(window =>
+    {
+        var (studio, _) = Open(window);
+        using var _1 = studio;
+        var halo = studio.Block("Halo", new Vector3(0, 8, 0), new Vector3(4));
+        (halo.Material, halo.Colours, halo.CastsShadows) = (Materials.LightColumn, new PaintColours(default, default, Vector3.One), false);
+        halo.Owner.Layer = Layers.Find("Bloom");
+        var with = studio.Draw();
+        studio.Data.Features.OfType<RenderBloomObjects>().Single().enabled = false;
+        var without = studio.Draw();
+        halo.IsForcedOff = true;
+        Assert.Equal(studio.Draw().Pixels, without.Pixels);
+        Assert.False(with.Pixels.SequenceEqual(without.Pixels));
     });
 
     [Fact]
