@@ -2,7 +2,7 @@ using Zell.Engine.Desktop;
 
 namespace Zell.Clankers.Rendering;
 
-/// <summary>Copies the picture so far, smaller, for surfaces that show what is behind them.</summary>
+/// <summary>Copies the picture so far, as it is or smaller, for surfaces that show what is behind them.</summary>
 internal sealed class CopyColourPass(RenderEvent when, Material sampling) : RenderPass(when)
 {
     private TargetHandle source;
@@ -24,7 +24,7 @@ internal sealed class CopyColourPass(RenderEvent when, Material sampling) : Rend
     public override void Execute(RenderCommands commands, FrameData frame)
     {
         using var scope = commands.Scope("Copy Colour");
-        commands.Blit(source, sampling);
+        commands.Blit(source, downsampling > 1 ? sampling : null);
     }
 
     public override void FrameCleanup(RenderCommands commands) => commands.ReleaseTemporary(destination);

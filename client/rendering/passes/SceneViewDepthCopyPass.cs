@@ -1,4 +1,3 @@
-using Zell.Engine.Desktop;
 using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Rendering;
@@ -24,7 +23,7 @@ public sealed class SceneViewDepthCopyPass(RenderEvent when, Material? copyDepth
         }
 
         using var scope = commands.Scope(ProfilerTag);
-        commands.SetTarget(frame.Camera.Target is null ? RenderTarget.Screen : new RenderTarget(null, frame.Camera.Target));
+        commands.SetTarget(TargetHandle.CameraTarget);
         commands.SetGlobal(CameraDepthAttachment, source);
         commands.DrawFullScreen(copyDepthMaterial);
     }
