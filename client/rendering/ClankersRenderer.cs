@@ -88,7 +88,12 @@ public sealed class ClankersRenderer : PipelineRenderer
             RendererData.interleavedShadowCascadesUpdate, RendererData.shadowCascadesRefreshRate);
         var postDepth = DepthRequiredInPostProcess(frame);
         var mrtDepth = postDepth && frame.Description.Samples > 1;
-        ChooseAttachments(commands, frame);
+        if (!frame.Camera.IsOverlay)
+        {
+            CreateCameraRenderTarget(commands, frame.Description);
+        }
+
+        ConfigureCameraTarget(activeColor, activeDepth);
         AddFeaturePasses(frame);
         if (frame is { AnyPostProcessing: true, Camera.IsOverlay: false })
         {
@@ -169,20 +174,6 @@ public sealed class ClankersRenderer : PipelineRenderer
         }
     }
 
-    /// <summary>Whether the picture must grow somewhere else than where it is shown.</summary>
-    private bool RequiresIntermediateColorTexture(FrameData frame)
-    {
-        // The window's depth can't be read, and a texture has none.
-        if (!frame.IsLastOfStack || RendererData.Features.Count > 0 || frame.Camera.RequiresDepthTexture || frame.Camera.Target is not null)
-        {
-            return true;
-        }
-
-        return frame.PostProcessing || frame.Camera.RequiresOpaqueTexture || frame.Description.Samples > 1
-            || frame.Settings.IsHdr || MathF.Abs(frame.Settings.RenderScale - 1) > 1e-4f
-            || !frame.Camera.HasDefaultViewport || frame.Camera.CaptureActions.Count > 0;
-    }
-
     /// <summary>A camera that only wants to know how far things are: a map for an effect of the game.</summary>
     private void SetupDepthOnly(FrameData frame)
     {
@@ -193,27 +184,16 @@ public sealed class ClankersRenderer : PipelineRenderer
         EnqueuePass(renderTransparentForwardPass);
     }
 
-    private void ChooseAttachments(RenderCommands commands, FrameData frame)
-    {
-        if (!frame.Camera.IsOverlay)
-        {
-            var createColor = RequiresIntermediateColorTexture(frame);
-            activeColor = createColor ? cameraColorAttachment : TargetHandle.CameraTarget;
-            activeDepth = createColor ? cameraDepthAttachment : TargetHandle.CameraTarget;
-            if (createColor)
-            {
-                CreateCameraRenderTarget(commands, frame.Description);
-            }
-        }
-
-        ConfigureCameraTarget(activeColor, activeDepth);
-    }
-
+    /// <summary>
+    /// The picture always grows in textures of its own: it is made of light, which a screen can't show as it is, and the window's
+    /// depth can't be read.
+    /// </summary>
     private void CreateCameraRenderTarget(RenderCommands commands, in TextureDescription description)
     {
         using var scope = commands.Scope("Create Camera Texture");
-        commands.GetTemporary(cameraColorAttachment, description);
-        commands.GetTemporary(cameraDepthAttachment, description with { Format = TextureFormat.DepthStencil, IsSmooth = false });
+        (activeColor, activeDepth) = (cameraColorAttachment, cameraDepthAttachment);
+        commands.GetTemporary(activeColor, description);
+        commands.GetTemporary(activeDepth, description with { Format = TextureFormat.DepthStencil, IsSmooth = false });
     }
 
     private void EnqueueOpaques(RenderCommands commands, FrameData frame, bool mrtDepth)
@@ -250,7 +230,7 @@ public sealed class ClankersRenderer : PipelineRenderer
         var finalPost = frame.AnyPostProcessing && frame.Camera.AntiAliasing == AntiAliasing.Fast;
         var captures = frame.Camera.CaptureActions.Count > 0;
         var keepInTexture = finalPost || passesAfterRendering || captures;
-        var resolved = (applyPost && !keepInTexture) || finalPost || activeColor == TargetHandle.CameraTarget;
+        var resolved = (applyPost && !keepInTexture) || finalPost;
         if (applyPost)
         {
             postProcessPass.Setup(

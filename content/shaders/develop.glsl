@@ -1,11 +1,12 @@
-// From light to a picture: glow, exposure with a soft shoulder that keeps colours clean, and a little grading.
+// From light to a picture: glow, exposure, and a little grading.
 #include "full-screen.glsl"
 #ifdef FRAGMENT
 #include "edges.glsl"
+#include "exposure.glsl"
 #pragma keywords SMOOTH_EDGES
 
 uniform sampler2D _MainTex, _Bloom_Texture;
-uniform float _Exposure, _Bloom;
+uniform float _Bloom;
 uniform vec4 _Grading;              // saturation, contrast, how much darker the corners are
 
 layout(location = 0) out vec4 oColour;
@@ -16,8 +17,7 @@ void main() {
 #ifdef SMOOTH_EDGES
     c = smoothEdge(_MainTex, at, c);
 #endif
-    c = (c + texture(_Bloom_Texture, vPlace).rgb * _Bloom) * _Exposure;
-    c = sqrt(clamp(c * (1.0 + c * 0.12) / (1.0 + c * 0.92) * 1.18, 0.0, 1.0));
+    c = expose(c + texture(_Bloom_Texture, vPlace).rgb * _Bloom);
     c = mix(vec3(dot(c, vec3(0.3, 0.59, 0.11))), c, _Grading.x);
     c = mix(c, c * c * (3.0 - 2.0 * c), _Grading.y);
     vec2 corner = vPlace - 0.5;

@@ -14,6 +14,7 @@ internal sealed class ForwardLights
     private static readonly int SunHaze = ShaderProperty.Of("_SunHaze");
     private static readonly int SkyLight = ShaderProperty.Of("_SkyLight");
     private static readonly int GroundLight = ShaderProperty.Of("_GroundLight");
+    private static readonly int Exposure = ShaderProperty.Of("_Exposure");
     private static readonly int PointPlaces = ShaderProperty.Of("_PointLightPlaces");
     private static readonly int PointColours = ShaderProperty.Of("_PointLightColours");
     private static readonly ShaderKeyword HasPoints = ShaderKeyword.Of("POINT_LIGHTS");
@@ -34,6 +35,7 @@ internal sealed class ForwardLights
         commands.SetGlobal(SunHaze, around.SunHaze);
         commands.SetGlobal(SkyLight, around.SkyLight);
         commands.SetGlobal(GroundLight, around.GroundLight);
+        commands.SetGlobal(Exposure, around.Exposure);
         SetPoints(commands, frame);
     }
 

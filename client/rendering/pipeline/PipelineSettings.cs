@@ -25,6 +25,7 @@ public sealed class PipelineSettings : DataAsset
     /// <summary>Cameras choose one by its place in the list.</summary>
     public List<RendererData> Renderers { get; set; } = [new ClankersRendererData()];
 
+    /// <summary>Light is kept finely; else in half the memory, and slow gradients may show steps.</summary>
     public bool IsHdr { get; set; } = true;
 
     /// <summary>Samples a pixel. A graphics card can afford 4; the processor alone can't.</summary>
@@ -64,7 +65,7 @@ public sealed class PipelineSettings : DataAsset
         Samples = 4, Cascades = ShadowCascades.Two, ShadowResolution = 4096, ShadowDistance = 60,
     };
 
-    internal TextureFormat ColourFormat => IsHdr ? TextureFormat.Rgba16F : TextureFormat.Rgba8;
+    internal TextureFormat ColourFormat => IsHdr ? TextureFormat.Rgba16F : TextureFormat.R11G11B10F;
 
     internal int CascadeCount => 1 << (int)Cascades;
 }

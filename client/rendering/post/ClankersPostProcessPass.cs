@@ -11,7 +11,6 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
     private static readonly TargetHandle[] Glow = [new("_BloomMipDown0"), new("_BloomMipUp0")];
     private static readonly int BloomTexture = ShaderProperty.Of("_Bloom_Texture");
     private static readonly int BlurStep = ShaderProperty.Of("_BlurStep");
-    private static readonly int Exposure = ShaderProperty.Of("_Exposure");
     private static readonly int Bloom = ShaderProperty.Of("_Bloom");
     private static readonly int Grading = ShaderProperty.Of("_Grading");
     private static readonly ShaderKeyword SmoothEdges = ShaderKeyword.Of("SMOOTH_EDGES");
@@ -66,7 +65,6 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
 
         using var scope = commands.Scope("Develop");
         commands.SetGlobal(BloomTexture, Glow[0]);
-        commands.SetGlobal(Exposure, look.Exposure);
         commands.SetGlobal(Bloom, look.Bloom);
         commands.SetGlobal(Grading, new Vector4(look.Saturation, look.Contrast, look.Vignette, 0));
         commands.SetKeyword(SmoothEdges, frame.Camera.AntiAliasing == AntiAliasing.Shapes && descriptor.Samples == 1);

@@ -73,12 +73,6 @@ public sealed class Camera : Behaviour
 
     public bool PostProcessing { get; set; } = true;
 
-    /// <summary>
-    /// Its depth lies in a texture rather than in the window. Shaders get a copy to read only while an effect of its volumes
-    /// needs one, be this set or not.
-    /// </summary>
-    public bool RequiresDepthTexture { get; set; }
-
     /// <summary>Shaders can read the picture so far, with the clear things in it, as "_CameraOpaqueTexture".</summary>
     public bool RequiresOpaqueTexture { get; set; }
 

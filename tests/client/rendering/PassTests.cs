@@ -105,16 +105,14 @@ public sealed class PassTests(GraphicsThread graphics)
 
     /// <summary>Only an effect that reads depth makes the renderer provide it. With several samples the opaque pass writes it.</summary>
     [Theory]
-    [InlineData(1, true, true, "CopyDepthPass", false)]
-    [InlineData(4, true, true, "DrawOpaquesAndDepthPass", true)]
-    [InlineData(1, false, true, "CopyDepthPass", false)]
-    [InlineData(1, true, false, "", false)]
-    public void DepthIsProvidedAsNeeded(int samples, bool required, bool blurs, string expected, bool writes) => graphics.Do(window =>
+    [InlineData(1, true, "CopyDepthPass", false)]
+    [InlineData(4, true, "DrawOpaquesAndDepthPass", true)]
+    [InlineData(1, false, "", false)]
+    public void DepthIsProvidedAsNeeded(int samples, bool blurs, string expected, bool writes) => graphics.Do(window =>
     {
         var (studio, witness) = Open(window);
         using var _ = studio;
         studio.Settings.Samples = samples;
-        RenderWorld.Current.MainCamera!.RequiresDepthTexture = required;
         if (blurs)
         {
             AddDepthOfField();

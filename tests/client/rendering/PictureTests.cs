@@ -108,6 +108,21 @@ public sealed class PictureTests(GraphicsThread graphics)
         Assert.True(Pixels(studio.Draw()).Distinct().Count() > hard);
     });
 
+    /// <summary>Small machines do without fine light or without post-processing. The picture is plainer then, not darker or brighter.</summary>
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void APlainerPictureIsAsBright(bool isHdr, bool postProcessing) => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        Showcase.Open("chase");
+        var beautiful = Brightness();
+        (studio.Settings.IsHdr, studio.Settings.PostProcessing) = (isHdr, postProcessing);
+        Assert.InRange(Brightness(), beautiful * 0.9, beautiful * 1.1);
+
+        double Brightness() => Pixels(studio.Draw()).Average(pixel => pixel.Item1 + pixel.Item2 + pixel.Item3);
+    });
+
     /// <summary>Halves of halves reach nothing in a tiny window; a minimised one has no size at all.</summary>
     [Fact]
     public void TheSmallestPicturesAreNoHarm() => graphics.Do(window =>
