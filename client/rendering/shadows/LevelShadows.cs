@@ -74,7 +74,7 @@ internal sealed class LevelShadowPass(int resolution, float reach) : RenderPass(
         // Seen from the light: x and y across, and -z away from it.
         var view = turn * Matrix4x4.CreateTranslation(-area.Centre.X, -area.Centre.Y, -area.Maximum.Z - 1);
         var projection = ViewProjection.Flat(area.Size.X + 1, area.Size.Y + 1, 0, area.Size.Z + 2);
-        if (commands.Find(Shadowmap) is null)
+        if (commands.Find(Shadowmap)?.Width != resolution)
         {
             commands.GetTemporary(Shadowmap, new TextureDescription(resolution, resolution, TextureFormat.Depth24) { Compares = true });
         }
