@@ -11,23 +11,28 @@ public sealed class CollectableExporter : HcEntitySceneObjectExporter
     private CollectableState state;
     private Entity collector;
 
+    /// <summary>Who joins late may see a coin before the vehicle that carries it.</summary>
+    private bool isCollectorAwaited;
+
     public override void OnCreate() => visuals = ExportSceneObject.Get<CollectableVisuals>();
 
     public override void OnExport()
     {
         ref readonly var collectable = ref GetComponentData<CollectableComponent>();
-        if (collectable.state == state)
+        var hasCollectorAppeared = isCollectorAwaited && GetEntitySceneObject(collectable.collectorEntity.entity) is not null;
+        if (collectable.state == state && !hasCollectorAppeared)
         {
             return;
         }
 
         state = collectable.state;
-        if (collectable.collectorEntity.entity != collector)
+        if (collectable.collectorEntity.entity != collector || hasCollectorAppeared)
         {
             collector = collectable.collectorEntity.entity;
             collectableContainer = GetEntitySceneObject(collector)?.GetInChildren<CollectableContainer>();
         }
 
+        isCollectorAwaited = state == CollectableState.Collected && GetEntitySceneObject(collector) is null;
         visuals?.UpdateCollectableState(collectable, collectableContainer);
     }
 }

@@ -3,6 +3,7 @@ using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Entities;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Presentation;
@@ -53,6 +54,25 @@ public sealed class CoinVisualsTests : IDisposable
         coin.Owner.Destroy();
         Run(0.1f);
         Assert.Equal((1, false), (scored, zone.HasCollectables));
+    }
+
+    /// <summary>Who joins a match late sees coins before the vehicles that carry them.</summary>
+    [Fact]
+    public void ACarriedCoinGoesToItsVehicleWhenThatIsSeen()
+    {
+        using var world = new World("Match");
+        var (vehicle, entity) = (world.Entities.Create(), world.Entities.Create());
+        world.Entities.Add(entity, new CollectableComponent { state = CollectableState.Collected, collectorEntity = { entity = vehicle } });
+        var exporter = new CollectableExporter();
+        exporter.Init(AddCoin(Vector3.Zero).Owner, world.Entities, entity, null!);
+        exporter.OnCreate();
+        exporter.OnExport();
+        Run(0.1f);
+
+        var container = AddContainer(duration: 0);
+        world.Entities.Add(vehicle, new HcEntitySceneObjectComponent(container.Owner));
+        exporter.OnExport();
+        Assert.True(container.HasCollectables);
     }
 
     private static CollectableContainer AddContainer(float duration)
