@@ -9,12 +9,12 @@ public readonly record struct HcEntitySceneObject(Entity entity, SceneObject? sc
 /// <summary>On every entity that is shown: its scene object.</summary>
 public sealed class HcEntitySceneObjectComponent(SceneObject sceneObject) : IComponent
 {
-    public SceneObject SceneObject => sceneObject;
+    public readonly SceneObject sceneObject = sceneObject;
 }
 
 public static class HcEntitySceneObjectComponentUtils
 {
     /// <summary>The scene object that shows the entity; nothing while there is none.</summary>
     public static SceneObject? GetEntitySceneObject(EntityManager entityManager, Entity entity) =>
-        entityManager.TryRead<HcEntitySceneObjectComponent>(entity, out var component) ? component.SceneObject : null;
+        entityManager.TryRead<HcEntitySceneObjectComponent>(entity, out var component) ? component.sceneObject : null;
 }

@@ -40,8 +40,8 @@ public sealed class HcSceneObjectAccessor
     {
         foreach (var shown in Provider.EntitySceneObjects)
         {
-            if (HasEntityComponent<OwnedByHalcyonPlayer>(shown.entity)
-                && GetEntityComponent<OwnedByHalcyonPlayer>(shown.entity).playerEntity == playerEntity)
+            if (Provider.HasEntityComponent<OwnedByHalcyonPlayer>(shown)
+                && Provider.GetEntityComponent<OwnedByHalcyonPlayer>(shown).playerEntity == playerEntity)
             {
                 return shown;
             }

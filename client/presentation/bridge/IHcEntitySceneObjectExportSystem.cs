@@ -43,7 +43,13 @@ public interface IHcEntitySceneObjectsProvider
 
     ref readonly T GetEntityComponent<T>(Entity entity) where T : IComponent;
 
+    ref readonly T GetEntityComponent<T>(HcEntitySceneObject shown) where T : IComponent => ref GetEntityComponent<T>(shown.entity);
+
     bool HasEntityComponent<T>(Entity entity) where T : IComponent;
 
+    bool HasEntityComponent<T>(HcEntitySceneObject shown) where T : IComponent => HasEntityComponent<T>(shown.entity);
+
     Buffer<T> GetEntityBuffer<T>(Entity entity) where T : struct;
+
+    Buffer<T> GetEntityBuffer<T>(HcEntitySceneObject shown) where T : struct => GetEntityBuffer<T>(shown.entity);
 }

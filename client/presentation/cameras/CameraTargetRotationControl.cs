@@ -11,6 +11,21 @@ namespace Zell.Clankers.Presentation;
 /// </summary>
 public sealed class CameraTargetRotationControl : Behaviour
 {
+    /// <summary>The cameras whose context counts.</summary>
+    public VehicleCameraSystem? cameraSystem;
+
+    /// <summary>The vehicle, whose heading counts.</summary>
+    public Transform target = null!;
+
+    /// <summary>How steep the nose must point, from 0 to 1, before the cameras begin to tilt along.</summary>
+    public float minVerticalFactor = 0.2f;
+
+    /// <summary>For so many seconds a new context must last before it counts.</summary>
+    public float transitionTime = 0.4f;
+
+    /// <summary>The seconds in which the cameras then turn.</summary>
+    public float blendTime = 0.3f;
+
     private readonly FloatDelayer blendDelayer = new(1, 1, 1);
     private float transitionTimeCount;
     private CameraContext nextCameraContext;
@@ -18,42 +33,28 @@ public sealed class CameraTargetRotationControl : Behaviour
     private Quaternion lastGroundedRotation;
     private Quaternion lastTargetGroundedRotation;
 
-    /// <summary>The cameras whose context counts.</summary>
-    public VehicleCameraSystem? CameraSystem { get; set; }
-
-    /// <summary>What turns.</summary>
-    public Transform? Target { get; set; }
-
-    /// <summary>How steep the nose must point, from 0 to 1, before the cameras begin to tilt along.</summary>
-    public float MinVerticalFactor { get; set; } = 0.2f;
-
-    /// <summary>For so many seconds a new context must last before it counts.</summary>
-    public float TransitionTime { get; set; } = 0.4f;
-
-    public float BlendTime { get; set; } = 0.3f;
-
     /// <summary>The vehicle's rotation made level, the less so the steeper it points up or down.</summary>
     public Quaternion GetGroundTargetRotation(Quaternion targetRotation)
     {
         var up = Vector3.Transform(Vector3.UnitY, targetRotation);
-        var steepness = Scalar.InverseLerp(MinVerticalFactor, 1, MathF.Abs(Vector3.Transform(Vector3.UnitZ, targetRotation).Y));
+        var steepness = Scalar.InverseLerp(minVerticalFactor, 1, MathF.Abs(Vector3.Transform(Vector3.UnitZ, targetRotation).Y));
         var levelled = Quaternion.FromTo(up, Vector3.UnitY) * targetRotation;
         return Quaternion.Between(levelled, targetRotation, Scalar.Min(1, steepness + Scalar.Saturate(-up.Y)));
     }
 
     protected override void OnEnable()
     {
-        if (CameraSystem is not null)
+        if (cameraSystem is not null)
         {
-            CameraSystem.OnSetCameraContext += OnSetCameraContext;
+            cameraSystem.OnSetCameraContext += OnSetCameraContext;
         }
     }
 
     protected override void OnDisable()
     {
-        if (CameraSystem is not null)
+        if (cameraSystem is not null)
         {
-            CameraSystem.OnSetCameraContext -= OnSetCameraContext;
+            cameraSystem.OnSetCameraContext -= OnSetCameraContext;
         }
     }
 
@@ -64,13 +65,13 @@ public sealed class CameraTargetRotationControl : Behaviour
         UpdateTransition(deltaTime);
         if (currentCameraContext == CameraContext.Debug)
         {
-            Transform.Rotation = Target!.Rotation;
+            Transform.Rotation = target.Rotation;
             return;
         }
 
         if (currentCameraContext == CameraContext.Grounded)
         {
-            lastTargetGroundedRotation = GetGroundTargetRotation(Target!.Rotation);
+            lastTargetGroundedRotation = GetGroundTargetRotation(target.Rotation);
         }
 
         UpdateRotationTransition();
@@ -78,7 +79,7 @@ public sealed class CameraTargetRotationControl : Behaviour
 
     private static float CubicEaseOut(float percent) => ((percent - 1) * (percent - 1) * (percent - 1)) + 1;
 
-    private void OnSetCameraContext(CameraContext newContext) => (transitionTimeCount, nextCameraContext) = (TransitionTime, newContext);
+    private void OnSetCameraContext(CameraContext newContext) => (transitionTimeCount, nextCameraContext) = (transitionTime, newContext);
 
     private void UpdateTransition(float deltaTime)
     {
@@ -90,7 +91,7 @@ public sealed class CameraTargetRotationControl : Behaviour
         transitionTimeCount -= deltaTime;
         if (transitionTimeCount <= 0)
         {
-            blendDelayer.Reset(0, 1, BlendTime);
+            blendDelayer.Reset(0, 1, blendTime);
             currentCameraContext = nextCameraContext;
         }
     }

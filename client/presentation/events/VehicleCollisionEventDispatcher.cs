@@ -37,11 +37,20 @@ public sealed class VehicleCollisionEventDispatcher(
     {
         (prevMechanicsStatus, nextMechanicsStatus) = (nextMechanicsStatus, nextMechanics);
         (prevCollisionStatus, nextCollisionStatus) = (nextCollisionStatus, nextCollision);
+        UpdateCollisionDetection();
+        UpdateLandDetection();
+    }
+
+    private void UpdateCollisionDetection()
+    {
         if (HasCollidedAgainstEnvironment || HasCollidedAgainstVehicle)
         {
             OnCollision?.Invoke();
         }
+    }
 
+    private void UpdateLandDetection()
+    {
         if (!prevMechanicsStatus.IsOnGround && nextMechanicsStatus.IsOnGround && prevMechanicsStatus.AirTimer > MinAirTimerToRiseLandEvent)
         {
             OnLand?.Invoke(prevMechanicsStatus.AirTimer);

@@ -72,7 +72,7 @@ public sealed class GameObserverBehaviour : HcEntitySceneObjectProviderBehaviour
         {
             if (vehicle.Read<HcOwnedByPlayer>().playerId == TargetPlayerId)
             {
-                found = new HcEntitySceneObject(vehicle.Entity, vehicle.Read<HcEntitySceneObjectComponent>().SceneObject);
+                found = new HcEntitySceneObject(vehicle.Entity, vehicle.Read<HcEntitySceneObjectComponent>().sceneObject);
             }
         }
 

@@ -1,5 +1,6 @@
 using Zell.Clankers.Presentation;
 using Zell.Engine.Scenes;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Tests.Presentation;
 
@@ -87,6 +88,11 @@ public sealed class SceneObjectExportTests : PresentationFixture
         Assert.True(accessor.HasChanged(version, out _));
         Assert.Equal(9, accessor.GetSceneObjectEntityArray().Length);
         Assert.Equal(9, Shown.Count);
+
+        var (player, cart) = (Session.EntityManager.Create(), accessor.GetSceneObjectEntityArray()[4]);
+        Session.EntityManager.Add(cart.entity, new OwnedByHalcyonPlayer { playerEntity = player });
+        Assert.Equal(cart, accessor.GetSceneObjectEntityOwnedByPlayer(player));
+        Assert.Equal(default, accessor.GetSceneObjectEntityOwnedByPlayer(cart.entity));
     }
 
     [Fact]
