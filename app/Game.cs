@@ -3,6 +3,7 @@ using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Ui;
 using Zell.Engine;
+using Zell.Engine.Canvas;
 using Zell.Engine.Desktop;
 using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
@@ -33,6 +34,7 @@ public static class Game
         using var window = new DesktopWindow(new WindowSettings { Title = Name });
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);
+        runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var screen = new GameScreen(runtime, window);
         using var match = options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
         match?.Initialize();

@@ -29,6 +29,9 @@ internal sealed class AssetStore(ContentReaders readers, IReadOnlyList<IContentL
         throw new ContentException($"No content has the key '{key}'.");
     }
 
+    /// <summary>What takes the place of such content if it can't be loaded; nothing if whoever needs it fails too.</summary>
+    public object? FindStandIn(Type type) => readers.FindStandIn(type);
+
     /// <summary>Loads the content or, if it is there, counts one more user.</summary>
     public object Acquire(ContentLocation location)
     {

@@ -1,3 +1,5 @@
+using Zell.Engine.Diagnostics;
+
 namespace Zell.Engine.Content;
 
 /// <summary>What a reader gets: the file, and a way to the other content that it needs.</summary>
@@ -49,7 +51,10 @@ public sealed class ContentFile
         }
         catch (ContentException exception)
         {
-            throw name.Error(exception.Message, exception);
+            var error = name.Error(exception.Message, exception);
+            var standIn = store.FindStandIn(type) ?? throw error;
+            EngineLog.Error($"{error.Message} Something else stands in for it.");
+            return standIn;
         }
     }
 }

@@ -4,8 +4,13 @@ namespace Zell.Engine.Content;
 internal sealed class ContentReaders
 {
     private readonly Dictionary<string, (Type Type, Func<ContentFile, object> Read)> readers = [];
+    private readonly Dictionary<Type, object> standIns = [];
 
     public void Register(Type type, Func<ContentFile, object> read) => readers[type.Name] = (type, read);
+
+    public void RegisterStandIn(Type type, object asset) => standIns[type] = asset;
+
+    public object? FindStandIn(Type type) => standIns.GetValueOrDefault(type);
 
     /// <summary>
     /// Whether content of that name could serve as the type. What nobody knows could be anything: loading it tells what is wrong.

@@ -45,6 +45,13 @@ public sealed class ContentSystem
     public void Register<T>(Func<ContentFile, T> read)
         where T : class => readers.Register(typeof(T), read);
 
+    /// <summary>
+    /// Says what is shown where content names a T that is missing or broken; the log names file and line. Without a stand-in, what
+    /// needs the T can't be loaded either.
+    /// </summary>
+    public void RegisterStandIn<T>(T asset)
+        where T : DataAsset => readers.RegisterStandIn(typeof(T), asset);
+
     public LoadOperation<T> Load<T>(ContentAddress address)
         where T : class
     {

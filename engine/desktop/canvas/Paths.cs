@@ -25,7 +25,7 @@ internal sealed class Paths : IDisposable
         public void Dispose() => path.Dispose();
     }
 
-    public SKPath Get(CanvasShape shape) => shapes.Find(shape) ?? shapes.Add(shape, Draw(shape.Drawing));
+    public SKPath Get(CanvasShape shape) => shapes.Find(shape) ?? shapes.Add(shape, Draw(shape));
 
     public SKPath Get(ReadOnlySpan<Vector2> points, bool isClosed)
     {
@@ -56,14 +56,14 @@ internal sealed class Paths : IDisposable
     }
 
     /// <summary>Follows the steps that <see cref="CanvasShape.Drawing"/> describes.</summary>
-    private static SKPath Draw(string drawing)
+    private static SKPath Draw(CanvasShape shape)
     {
         var result = new SKPath();
-        foreach (var step in drawing.Split('|', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var step in shape.Drawing.Split('|', StringSplitOptions.RemoveEmptyEntries))
         {
             if (ParseStep(step) is not { } path)
             {
-                EngineLog.Error($"A shape has a step that can't be drawn: \"{step}\".");
+                EngineLog.Error($"The shape '{shape.Name}' has a step that can't be drawn: \"{step}\".");
                 continue;
             }
 

@@ -70,6 +70,19 @@ public sealed class SceneContentTests : ContentFixture
         Assert.Equal(new Vector3(1248, 24, 0), button.Transform.Position);
     }
 
+    [Fact]
+    public void A_missing_picture_leaves_a_mark_and_the_rest_is_there()
+    {
+        Write("SceneObject", "menu", """
+            {"name": "menu", "behaviours": [
+              {"type": "Button", "text": "PLAY", "icon": "icons/nowhere"}]}
+            """);
+        Runtime.Content.RegisterStandIn(CanvasShape.Missing);
+        var button = Open().Instantiate("menu").Now().GetRequired<Button>();
+        Assert.Equal((CanvasShape.Missing, "PLAY"), (button.Icon, button.Text));
+        Assert.StartsWith("menu.json, line 2: No content has the key 'icons/nowhere'.", Assert.Single(Errors));
+    }
+
     [Theory]
     [InlineData("""{"name": "a", "behaviours": [{"type": "Wing"}]}""", "There is no behaviour 'Wing'.")]
     [InlineData("""{"name": "a", "behaviours": [{"type": "Hub", "target": "b"}]}""", "No content has the key 'b'.")]
