@@ -14,6 +14,9 @@ public sealed class PhysicsBodyAuthoring : Authoring
     public Vector3 size = Vector3.One;
     public Vector3 center;
 
+    /// <summary>Corners above the box: with the ends of a ridge there, it can't lie on its back.</summary>
+    public Vector3[] ridge = [];
+
     /// <summary>0 for what never moves.</summary>
     public float mass;
 
@@ -30,7 +33,8 @@ public sealed class PhysicsBodyAuthoring : Authoring
 
     public override void Convert(Entity entity, EntityManager entities, IBakeContext context)
     {
-        var shapes = model is null ? [ConvexShape.Box(size, center)] : context.Asset<Collider>(model).Shapes;
+        var box = ConvexShape.Box(size, center);
+        var shapes = model is null ? [new ConvexShape([.. box.Points, .. ridge])] : context.Asset<Collider>(model).Shapes;
         var collider = new Collider
         {
             Shapes = shapes,
@@ -44,8 +48,10 @@ public sealed class PhysicsBodyAuthoring : Authoring
             return;
         }
 
-        var highest = shapes.SelectMany(shape => shape.Points.Select(point => point + new Vector3(shape.Radius))).Aggregate(Vector3.Max);
-        var lowest = shapes.SelectMany(shape => shape.Points.Select(point => point - new Vector3(shape.Radius))).Aggregate(Vector3.Min);
+        // A ridge weighs nothing.
+        var solids = model is null ? [box] : shapes;
+        var highest = solids.SelectMany(shape => shape.Points.Select(point => point + new Vector3(shape.Radius))).Aggregate(Vector3.Max);
+        var lowest = solids.SelectMany(shape => shape.Points.Select(point => point - new Vector3(shape.Radius))).Aggregate(Vector3.Min);
         entities.Add<PhysicsVelocity>(entity);
         entities.Add(entity, PhysicsMass.SolidBox(mass, highest - lowest, centerOfMass));
         entities.Add(entity, new PhysicsDamping { Linear = linearDamping, Angular = angularDamping });
