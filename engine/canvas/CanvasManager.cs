@@ -19,12 +19,12 @@ public sealed class CanvasManager
     {
         (this.devices, this.scenes) = (devices, scenes);
         keys = new KeyNavigation(this, devices);
-        Debug = new DebugGui(devices);
+        Debug = new ImmediateGui(devices);
         loop.Append(FramePhase.Initialisation, typeof(CanvasManager), ReadDevices);
     }
 
     /// <summary>Developers' menus, in front of all canvases.</summary>
-    public DebugGui Debug { get; }
+    public ImmediateGui Debug { get; }
 
     /// <summary>The control that keys go to.</summary>
     public Control? Focus { get; private set; }

@@ -53,7 +53,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
 
     protected override void OnDestroy() => reverseWidget.OnDebugLog -= Log;
 
-    private static bool GUIFloatControl(DebugGui gui, ref float value, string message, float min, float max)
+    private static bool GUIFloatControl(ImmediateGui gui, ref float value, string message, float min, float max)
     {
         gui.Label($"{message} {value:F2}");
         var before = value;
@@ -61,7 +61,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
         return value != before;
     }
 
-    private static void GUIBoolControl(DebugGui gui, ref bool value, string message)
+    private static void GUIBoolControl(ImmediateGui gui, ref bool value, string message)
     {
         gui.BeginRow();
         value ^= gui.Button(value ? "[X]" : "[  ]", 50);
@@ -69,7 +69,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
         gui.End();
     }
 
-    private void Draw(DebugGui gui)
+    private void Draw(ImmediateGui gui)
     {
         var screen = Runtime.Current.Devices.Display.Size;
         var scale = MathF.Max(screen.X / 1024, screen.Y / 600);
@@ -91,7 +91,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
         gui.End();
     }
 
-    private void DrawMenu(DebugGui gui)
+    private void DrawMenu(ImmediateGui gui)
     {
         var size = controlRectTransform.Size;
         var (min, max) = (controlSize * minRectSizePercent, controlSize * maxRectSizePercent);
@@ -105,7 +105,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
         GUIBoolControl(gui, ref steeringSlider.setVerticalPositionOnPress, "Set Vertical Pos On Press");
     }
 
-    private void DrawConfiguration(DebugGui gui, PullDownReverseWidget.PullDownReverseConfigData config)
+    private void DrawConfiguration(ImmediateGui gui, PullDownReverseWidget.PullDownReverseConfigData config)
     {
         var catchUp = config.BasedOnAccumulatedDelta
             ? $"Based on Accumulated Delta ({reverseWidget.AccumulatedDeltaY})"
@@ -123,7 +123,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
         }
     }
 
-    private void DrawLog(DebugGui gui)
+    private void DrawLog(ImmediateGui gui)
     {
         gui.BeginBox();
         showDebugLog ^= gui.Button(showDebugLog ? ">>>>>>>>>>>>> Debug Log <<<<<<<<<<<<<" : "<<< Debug Log >>>");

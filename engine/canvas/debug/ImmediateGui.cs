@@ -8,7 +8,7 @@ namespace Zell.Engine.Canvas;
 /// Menus for developers, written down anew in every frame: <c>if (gui.Button("Restart")) Restart();</c>. They lie over everything
 /// else. Things stand below each other, or side by side in a row.
 /// </summary>
-public sealed class DebugGui
+public sealed class ImmediateGui
 {
     private const float LineHeight = 22;
     private const float Padding = 6;
@@ -19,7 +19,7 @@ public sealed class DebugGui
     private static readonly Color Face = Color.Hex(0x4A5068);
 
     private readonly InputDevices devices;
-    private readonly Stack<DebugGroup> open = [];
+    private readonly Stack<ImmediateGroup> open = [];
     private readonly List<Vector2> boxSizes = [];
     private readonly List<Box> covered = [];
     private ICanvasPainter painter = null!;
@@ -28,10 +28,10 @@ public sealed class DebugGui
     private int sliders;
     private int held = -1;
 
-    internal DebugGui(InputDevices devices) => this.devices = devices;
+    internal ImmediateGui(InputDevices devices) => this.devices = devices;
 
     /// <summary>Raised once a frame. Each listener begins with <see cref="MoveTo"/>.</summary>
-    public event Action<DebugGui>? Drawing;
+    public event Action<ImmediateGui>? Drawing;
 
     private Touch? Finger => devices.Touches.Count > 0 ? devices.Touches[0] : null;
 
@@ -50,12 +50,12 @@ public sealed class DebugGui
         painter.Save();
         painter.Transform(toScreen);
         open.Clear();
-        open.Push(new DebugGroup(default, isRow: false));
+        open.Push(new ImmediateGroup(default, isRow: false));
     }
 
-    public void BeginRow() => open.Push(new DebugGroup(open.Peek().Next, isRow: true));
+    public void BeginRow() => open.Push(new ImmediateGroup(open.Peek().Next, isRow: true));
 
-    public void BeginColumn() => open.Push(new DebugGroup(open.Peek().Next, isRow: false));
+    public void BeginColumn() => open.Push(new ImmediateGroup(open.Peek().Next, isRow: false));
 
     /// <summary>Begins a column on a dark box. The box is as large as in the last frame, since only the end tells its size.</summary>
     public void BeginBox()
@@ -70,7 +70,7 @@ public sealed class DebugGui
         var area = new Box(start.X, start.Y, boxSizes[box].X, boxSizes[box].Y);
         painter.Fill(area, 4, Back);
         Cover(area);
-        open.Push(new DebugGroup(start + new Vector2(Padding), isRow: false) { Box = box });
+        open.Push(new ImmediateGroup(start + new Vector2(Padding), isRow: false) { Box = box });
     }
 
     /// <summary>Ends the row, column or box that was begun last, and gives its width in units.</summary>

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Zell.Engine.Canvas;
 
 /// <summary>A row or column that is being filled.</summary>
-internal sealed class DebugGroup
+internal sealed class ImmediateGroup
 {
     private readonly Vector2 start;
     private readonly bool isRow;
 
-    public DebugGroup(Vector2 start, bool isRow) => (this.start, this.isRow, Next) = (start, isRow, start);
+    public ImmediateGroup(Vector2 start, bool isRow) => (this.start, this.isRow, Next) = (start, isRow, start);
 
     /// <summary>The number of the box behind it, if it has one.</summary>
     public int? Box { get; init; }

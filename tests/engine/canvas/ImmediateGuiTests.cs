@@ -5,7 +5,7 @@ using Zell.Engine.Loop;
 
 namespace Zell.Clankers.Tests.Canvas;
 
-public sealed class DebugGuiTests : CanvasFixture
+public sealed class ImmediateGuiTests : CanvasFixture
 {
     private readonly RecordingPainter painter = new();
 
