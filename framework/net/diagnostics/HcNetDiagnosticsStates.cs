@@ -3,7 +3,7 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
 
-/// <summary>Shows a client's connection over the match for as long as the state is there.</summary>
+/// <summary>Shows a client's connection over the match, in words and graphs, for as long as the state is there.</summary>
 public sealed class HcNetClientDiagnosticsState(SceneObject uiPrefab) : IHcSessionState
 {
     private SceneObject? uiInstance;
@@ -12,9 +12,14 @@ public sealed class HcNetClientDiagnosticsState(SceneObject uiPrefab) : IHcSessi
     {
         uiInstance = SceneObject.Instantiate(uiPrefab);
         uiInstance.GetInChildren<HcNetClientDiagnosticsUI>()?.Initialize(session.GetSessionState<IHcNetClientSession>());
+        session.QueueWorldModifier((_, context) => context.RequestSystem<HcNetClientDiagnosticsSystem>());
     }
 
-    public void DestroyState(IHcSession session) => uiInstance?.OrNull()?.Destroy();
+    public void DestroyState(IHcSession session)
+    {
+        uiInstance?.OrNull()?.Destroy();
+        session.QueueWorldModifier((_, context) => context.ReleaseSystem<HcNetClientDiagnosticsSystem>());
+    }
 }
 
 /// <summary>Shows a server's connections over the match for as long as the state is there.</summary>

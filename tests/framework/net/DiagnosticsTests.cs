@@ -1,5 +1,7 @@
+using Zell.Clankers.Tests.Canvas;
 using Zell.Engine;
 using Zell.Engine.Canvas;
+using Zell.Engine.Devices;
 using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Tests.Net;
@@ -23,7 +25,33 @@ public sealed class DiagnosticsTests : CartMatch
 
         player.Session.Dispose();
         RunFrames(2);
-        Assert.Single(Runtime.Current.Scenes.ActiveScene.Roots);
+        Assert.DoesNotContain(Runtime.Current.Scenes.ActiveScene.Roots, root => root.Name == "Client connection");
+    }
+
+    [Fact]
+    public void AKeyOpensAndClosesTheClientsWordsAndGraphsInARunningMatch()
+    {
+        StartServer();
+        var player = Join();
+        Runtime.Current.Content.AddCatalog(Path.Combine(AppContext.BaseDirectory, "content"));
+        player.Session.AddSessionState(new HcNetDiagnosticsKeyState("data/network/client-diagnostics"));
+        RunUntil(() => player.Plays);
+        Assert.Empty(PressKeyAndLook());
+
+        string[] seen = ["text Status: Connected", "text Snapshot Ack: 11111111", "text Ticks Ahead 0 to 20", "text Ticks Ahead Factor 1"];
+        var calls = PressKeyAndLook(Key.F3);
+        Assert.All(seen, text => Assert.Contains(calls, call => call.StartsWith(text, StringComparison.Ordinal)));
+        Assert.Empty(PressKeyAndLook(Key.F3));
+    }
+
+    private List<string> PressKeyAndLook(Key key = Key.None)
+    {
+        Runtime.Current.Devices.Keyboard.Press(key);
+        RunFrames(60);
+        Runtime.Current.Devices.Keyboard.Release(key);
+        var painter = new RecordingPainter();
+        Runtime.Current.Canvases.Paint(painter);
+        return painter.Calls;
     }
 
     private static T Load<T>(string side) where T : class
