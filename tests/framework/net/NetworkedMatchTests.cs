@@ -175,6 +175,42 @@ public sealed class NetworkedMatchTests : CartMatch
     }
 
     [Fact]
+    public void WhatDoesNotFitIntoASnapshotGetsItsTurn()
+    {
+        Configuration.ServerMaxSnapshotSize = 100;
+        (Configuration.UseSimulator, Configuration.SimulatorPacketDropPercentage) = (true, 5);
+        StartServer(placedCarts: 60);
+        var player = Join(placedCarts: 60);
+        RunUntil(() => player.Plays);
+        var random = new Random(3);
+        var carts = ServerEntities.Query<Cart, Motion, HcNetEntity>();
+        for (var frame = 0; frame < 1200; frame++)
+        {
+            foreach (var cart in carts)
+            {
+                cart.Write<Motion>().Speed += random.Next(-3, 4);
+            }
+
+            if (frame % 100 == 99)
+            {
+                ServerEntities.Destroy(carts.ToArray().AsSpan(random.Next(5), 4));
+            }
+
+            RunFrames(1);
+            Assert.InRange(player.State.Client!.GetSnapshotRecvSize(), 1, 100);
+        }
+
+        RunFrames(120);
+        Assert.Equal(carts.Count, player.Entities.Query<Cart>().Count);
+        Assert.All(carts.ToArray(), cart =>
+        {
+            var id = ServerEntities.Read<HcNetEntity>(cart).netEntId;
+            var copy = player.Session.SimulationWorld.System<HcNetClientEntitySystem>().NetworkEntityMap[id];
+            Assert.Equal(ServerEntities.Read<Motion>(cart).Position, player.Entities.Read<Motion>(copy).Position, 0.01f);
+        });
+    }
+
+    [Fact]
     public void AStepOfServerAndClientsAllocatesNothing()
     {
         (Configuration.UseSimulator, Configuration.SimulatorPacketDropPercentage) = (true, 5);
