@@ -8,6 +8,9 @@ namespace Zell.Halcyon.Net;
 [UpdateIn<HcNetPreSimGroup>, UpdateAfter<HcNetDriverSystem>, UpdateBefore<HcNetReceiveEcbs>, UpdateAlways]
 public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
 {
+    // An honest client sends some dozens of bytes a step. Even after a second without one this is enough.
+    private const int MaxInputBytesPerStep = 4096;
+
     private readonly Query connections = world
         .Query<HcNetConnectionComponent, HcNetSnapshotAckComponent>()
         .With<Buffer<HcNetInRpcBufferElement>, Buffer<HcNetInSnapshotBufferElement>, Buffer<HcNetInPlayerInputBufferElement>>()
@@ -63,7 +66,12 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
                 HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
                 ack.ClientLastReceivedSnapshotTick = reader.ReadUInt();
                 ack.ClientSnapshotAckMask.Deserialize(ref reader);
-                HcNetFrames.Add(connection.Buffer<HcNetInPlayerInputBufferElement>(), reader.ReadRest());
+                var inputs = connection.Buffer<HcNetInPlayerInputBufferElement>();
+                if (inputs.Count < MaxInputBytesPerStep)
+                {
+                    HcNetFrames.Add(inputs, reader.ReadRest());
+                }
+
                 break;
 
             case HcNetProtocol.Snapshot when !IsServer && message.Length > 1 + HcNetMessageHeader.TimesSize:

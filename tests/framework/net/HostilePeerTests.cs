@@ -61,6 +61,31 @@ public sealed class HostilePeerTests : CartMatch
         AssertPlaysOn(honest);
     }
 
+    [Fact]
+    public void OfAFloodOfInputsTheServerReadsOnlySoManyAStep()
+    {
+        StartServer();
+        using var driver = new NetDriver(new NetDriverSettings());
+        var connection = Call(driver);
+        Run(driver, 20);
+        driver.Send(connection, Pipeline.Reliable, AuthRequest());
+        Run(driver, 20);
+        var inputs = ServerEntities.Buffer<HcNetInPlayerInputBufferElement>(Server.Server!.GetNetworkEntity(1));
+        var most = 0;
+        for (var frame = 0; frame < 10; frame++)
+        {
+            for (var message = 0; message < 100; message++)
+            {
+                driver.Send(connection, Pipeline.Unreliable, Noise((int)HcNetProtocol.PlayerInput));
+            }
+
+            Run(driver, 1);
+            most = Math.Max(most, inputs.Count);
+        }
+
+        Assert.InRange(most, 4096, 4500);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
