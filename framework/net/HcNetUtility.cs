@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using Zell.Engine.Transport;
+using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
 
@@ -15,15 +16,14 @@ public static partial class HcNetUtility
     internal static string Describe(IPEndPoint? endPoint) =>
         endPoint is null ? "" : $"{ToAddressString(endPoint)} {endPoint.Port} {endPoint.AddressFamily}";
 
-    public static void WriteHash128(ref BitWriter writer, UInt128 hash)
+    public static void WriteHash128(ref BitWriter writer, Hash128 hash)
     {
-        writer.WriteULong((ulong)hash);
-        writer.WriteULong((ulong)(hash >> 64));
+        writer.WriteUInt(hash.X);
+        writer.WriteUInt(hash.Y);
+        writer.WriteUInt(hash.Z);
+        writer.WriteUInt(hash.W);
     }
 
-    public static UInt128 ReadHash128(ref BitReader reader)
-    {
-        var low = reader.ReadULong();
-        return new UInt128(reader.ReadULong(), low);
-    }
+    public static Hash128 ReadHash128(ref BitReader reader) =>
+        new(reader.ReadUInt(), reader.ReadUInt(), reader.ReadUInt(), reader.ReadUInt());
 }

@@ -1,6 +1,7 @@
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Tests.Net;
 
@@ -25,5 +26,18 @@ public sealed class RemoteCallTests
             data.WriteBytes(new byte[size]);
             rpcs.SendRpc(connection, default(HcRpcClientConnected), ref data);
         }
+    }
+
+    [Fact]
+    public void AnIdentityTravelsWordByWord()
+    {
+        var hash = new Hash128(0x04030201, 2, 3, 0xFFFFFFFE);
+        var writer = new BitWriter(stackalloc byte[16]);
+        HcNetUtility.WriteHash128(ref writer, hash);
+        var bytes = writer.Finish();
+        var reader = new BitReader(bytes);
+
+        Assert.Equal([1, 2, 3, 4, 2], bytes[..5].ToArray());
+        Assert.Equal(hash, HcNetUtility.ReadHash128(ref reader));
     }
 }
