@@ -25,6 +25,7 @@ public sealed class Light : Behaviour
     /// <summary>How far a point of light reaches.</summary>
     public float Range { get; set; } = 10;
 
+    /// <summary>Counts for the main light; others never cast any.</summary>
     public bool CastsShadows { get; set; } = true;
 
     /// <summary>How dark its shadows are, 0 to 1.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Tests.Desktop;
+using Zell.Engine.Desktop;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Rendering;
@@ -51,6 +52,15 @@ public sealed class PassTests(GraphicsThread graphics)
         }
     }
 
+    private sealed class Adding(RenderPass pass) : RendererFeature
+    {
+        public override void Create()
+        {
+        }
+
+        public override void AddPasses(PipelineRenderer renderer, FrameData frame) => renderer.EnqueuePass(pass);
+    }
+
     private static VolumeProfile Profile(params VolumeComponent[] components) => new() { Components = [.. components] };
 
     private static T Set<T>(T component, params ReadOnlySpan<(VolumeParameter<float> Parameter, float Value)> values)
@@ -71,7 +81,7 @@ public sealed class PassTests(GraphicsThread graphics)
         new SceneObject("Lens").Add<Volume>().Profile = Profile(focus);
     }
 
-    private (Studio Studio, Witness Witness) Open(Engine.Desktop.DesktopWindow window)
+    private (Studio Studio, Witness Witness) Open(DesktopWindow window)
     {
         var studio = new Studio(window);
         var witness = new Witness();
@@ -91,6 +101,21 @@ public sealed class PassTests(GraphicsThread graphics)
             ["LevelShadowPass", "WindPass", "ClankersMainLightShadowCasterPass", "FogPass", "DrawObjectsPass", "SkyPass", "DrawObjectsPass",
                 "DrawObjectsPass", "CopyColourPass", "InvokeOnRenderObjectCallbackPass", "ClankersPostProcessPass"],
             witness.Seen);
+    });
+
+    [Fact]
+    public void ACameraThatOnlyWantsDepthDrawsNothingBesides() => graphics.Do(window =>
+    {
+        var (studio, witness) = Open(window);
+        using var _ = studio;
+        using var map = window.Graphics.CreateTexture(new TextureDescription(64, 64, TextureFormat.Depth24));
+        var second = Showcase.Camera(new Vector3(0, 20, -0.1f), Vector3.Zero, 58);
+        (second.Owner.Tag, second.Order) = ("", 1);
+        second.DrawTo(map);
+        studio.Draw();
+        Assert.Equal(
+            ["LevelShadowPass", "WindPass", "FogPass", "DrawObjectsPass", "SkyPass", "DrawObjectsPass", "DrawObjectsPass"], witness.Seen);
+        Assert.Empty(studio.Errors);
     });
 
     [Fact]
@@ -118,7 +143,7 @@ public sealed class PassTests(GraphicsThread graphics)
             AddDepthOfField();
         }
 
-        Engine.Desktop.Texture? depth = null;
+        Texture? depth = null;
         witness.Look = commands => depth = commands.Find(new TargetHandle("_CameraDepthTexture"));
         studio.Draw();
         Assert.Equal(expected, witness.Seen.Find(pass => pass is "CopyDepthPass" or "DrawOpaquesAndDepthPass") ?? "");
@@ -168,6 +193,23 @@ public sealed class PassTests(GraphicsThread graphics)
         var stacked = studio.Draw();
         Assert.NotEqual(plain[92, 45], stacked[92, 45]);
         Assert.Equal(plain[5, 5], stacked[5, 5]);
+    });
+
+    [Fact]
+    public void AToolCanHaveTheDepthOfThePicture() => graphics.Do(window =>
+    {
+        var (studio, _) = Open(window);
+        using var _1 = studio;
+        var depthOnly = new Material("copy-depth") { State = RenderState.FullScreen with { WritesDepth = true, WritesColour = false } };
+        var copy = new SceneViewDepthCopyPass(RenderEvent.AfterRendering + 1, depthOnly);
+        copy.Setup(new TargetHandle("_CameraDepthAttachment"));
+        studio.Data.Features.Add(new Adding(copy));
+        studio.Draw();
+        Assert.Empty(studio.Errors);
+
+        studio.Data.Features[^1] = new Adding(new SceneViewDepthCopyPass(RenderEvent.AfterRendering, null));
+        studio.Draw();
+        Assert.StartsWith("Missing copyDepthMaterial. SceneViewDepthCopyPass render pass will not execute.", Assert.Single(studio.Errors));
     });
 
     /// <summary>What glows by itself is drawn by a feature of its own, which machines with real bloom do without.</summary>
