@@ -69,7 +69,7 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
                 var inputs = connection.Buffer<HcNetInPlayerInputBufferElement>();
                 if (inputs.Count < MaxInputBytesPerStep)
                 {
-                    HcNetFrames.Add(inputs, reader.ReadRest());
+                    HcNetPieces.Add(inputs, reader.ReadRest());
                 }
 
                 break;

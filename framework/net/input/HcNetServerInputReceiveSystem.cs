@@ -25,7 +25,7 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
             if (server.TryGetPlayerEntity(connection.Read<HcNetIdComponent>().id, out var player) && Entities.Has<Buffer<TInput>>(player))
             {
                 var history = Entities.Buffer<TInput>(player);
-                for (var frames = new BitReader(messages.Bytes); HcNetFrames.TryRead(ref frames, out var message);)
+                for (var pieces = new BitReader(messages.Bytes); HcNetPieces.TryRead(ref pieces, out var message);)
                 {
                     Receive(message, history, referenceTick, ref ack);
                 }

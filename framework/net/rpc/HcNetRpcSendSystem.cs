@@ -37,7 +37,7 @@ public sealed class HcNetRpcSendSystem(World world) : EntitySystem(world)
     private void Send(NetDriver driver, Connection connection, ReadOnlySpan<byte> calls)
     {
         var writer = Begin();
-        for (var frames = new BitReader(calls); HcNetFrames.TryRead(ref frames, out var call);)
+        for (var pieces = new BitReader(calls); HcNetPieces.TryRead(ref pieces, out var call);)
         {
             if (!writer.WriteBytes(call))
             {

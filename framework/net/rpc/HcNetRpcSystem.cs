@@ -66,7 +66,7 @@ public sealed class HcNetRpcSystem(World world) : EntitySystem(world)
         var call = Write(rpc, data, memory);
         if (Entities.Has<Buffer<HcNetOutRpcBufferElement>>(target))
         {
-            HcNetFrames.Add(Entities.Buffer<HcNetOutRpcBufferElement>(target), call);
+            HcNetPieces.Add(Entities.Buffer<HcNetOutRpcBufferElement>(target), call);
         }
     }
 
@@ -88,7 +88,7 @@ public sealed class HcNetRpcSystem(World world) : EntitySystem(world)
         var call = Write(rpc, data, memory);
         foreach (var connection in connections)
         {
-            HcNetFrames.Add(connection.Buffer<HcNetOutRpcBufferElement>(), call);
+            HcNetPieces.Add(connection.Buffer<HcNetOutRpcBufferElement>(), call);
         }
     }
 

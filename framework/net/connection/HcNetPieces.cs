@@ -6,7 +6,7 @@ using Zell.Engine.Transport;
 namespace Zell.Halcyon.Net;
 
 /// <summary>Keeps pieces of bytes apart in one buffer: each stands behind its length.</summary>
-internal static class HcNetFrames
+internal static class HcNetPieces
 {
     internal static void Add<T>(Buffer<T> buffer, ReadOnlySpan<byte> piece) where T : struct
     {
@@ -15,9 +15,9 @@ internal static class HcNetFrames
         piece.CopyTo(place[sizeof(ushort)..]);
     }
 
-    internal static bool TryRead(ref BitReader frames, out ReadOnlySpan<byte> piece)
+    internal static bool TryRead(ref BitReader pieces, out ReadOnlySpan<byte> piece)
     {
-        piece = frames.IsAtEnd ? default : frames.ReadBytes(frames.ReadUShort());
+        piece = pieces.IsAtEnd ? default : pieces.ReadBytes(pieces.ReadUShort());
         return !piece.IsEmpty;
     }
 }
