@@ -12,6 +12,9 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
     // No match has so many entities of a kind. A server that names more wants our memory.
     private const int MaxEntitiesOfAKind = 1024;
 
+    // No match goes on for two years. Near the end of all numbers a client would never reach the tick that it computes towards.
+    private const uint LastTick = int.MaxValue;
+
     private HcNetClientEntityKind[] clientKinds = [];
     private EntityManager? entities;
 
@@ -47,6 +50,11 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
 
         var reader = new BitReader(message.Bytes);
         var tick = reader.ReadPackedUInt();
+        if (tick > LastTick)
+        {
+            tick = 0;
+        }
+
         if (tick > previousReceivedTick)
         {
             var mask = default(HcNetBitFlags16);

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Runtime.InteropServices;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
@@ -128,64 +127,6 @@ public sealed class HostilePeerTests : CartMatch
 
         Assert.Equal(ConnectionState.Disconnected, driver.StateOf(connection));
         Assert.Equal(["listening", "1 left"], Server.Told);
-    }
-
-    /// <summary>The server is a stranger too.</summary>
-    [Fact]
-    public void AClientSurvivesAnySnapshot()
-    {
-        var world = new World("Client");
-        var deserializer = new HcNetEntityDeserializer([new MotionKind<Cart>(), new MotionKind<Stone>()]);
-        deserializer.Initialize(world);
-        var connection = world.Entities.Create();
-        world.Entities.Add<HcNetSnapshotAckComponent>(connection);
-        world.Entities.AddBuffer<HcNetInSnapshotBufferElement>(connection);
-        for (var round = 0; round < 20_000; round++)
-        {
-            // A readable beginning, so that some of it gets as far as the records.
-            var head = new BitWriter(new byte[400]);
-            head.WritePackedUInt((uint)round);
-            head.WriteUShort(0);
-            head.WriteUInt((uint)random.Next(2));
-            head.WriteUInt((uint)random.Next(9));
-            var records = new AdaptiveWriter(new byte[100]);
-            records.Write(round);
-            records.Write(random.Next(3));
-            head.WriteBytes(records.Finish());
-            head.WriteBytes(Noise(0).AsSpan(1, random.Next(100)));
-            var buffer = world.Entities.Buffer<HcNetInSnapshotBufferElement>(connection);
-            head.Finish().CopyTo(MemoryMarshal.AsBytes(buffer.Append(head.Length)));
-            deserializer.ReceiveSnapshot(connection, [], [], previousReceivedTick: 0);
-            Assert.Equal(0, buffer.Count);
-        }
-
-        Assert.True(world.Entities.Has<HcNetRequestDisconnectComponent>(connection));
-    }
-
-    /// <summary>A zero costs a fraction of a bit, so a short message can name millions of entities.</summary>
-    [Theory]
-    [InlineData(uint.MaxValue, 1000)]
-    [InlineData(0, 5)]
-    public void AClientBelievesNoSnapshotThatUnfoldsWithoutEndOrEndsTooEarly(uint entityCount, int length)
-    {
-        var world = new World("Client");
-        var deserializer = new HcNetEntityDeserializer([new MotionKind<Cart>(), new MotionKind<Stone>()]);
-        deserializer.Initialize(world);
-        var connection = world.Entities.Create();
-        world.Entities.Add(connection, new HcNetSnapshotAckComponent { ClientLastReceivedSnapshotTick = 6 });
-        var message = new byte[1000];
-        var head = new BitWriter(message);
-        head.WritePackedUInt(7);
-        head.WriteUShort(0);
-        head.WriteUInt(0);
-        head.WriteUInt(entityCount);
-        world.Entities.AddBuffer<HcNetInSnapshotBufferElement>(connection)
-            .AddRange(MemoryMarshal.Cast<byte, HcNetInSnapshotBufferElement>(message.AsSpan(0, length)));
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        deserializer.ReceiveSnapshot(connection, [], [], previousReceivedTick: 6);
-
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10 << 20);
-        Assert.Equal(0u, world.Entities.Read<HcNetSnapshotAckComponent>(connection).ClientLastReceivedSnapshotTick);
     }
 
     [Fact]

@@ -1,0 +1,85 @@
+using System.Runtime.InteropServices;
+using Zell.Engine.Entities;
+using Zell.Engine.Transport;
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Tests.Net;
+
+/// <summary>The server is a stranger too: whatever it sends, the client lives on.</summary>
+public sealed class HostileSnapshotTests
+{
+    private readonly World world = new("Client");
+    private readonly HcNetEntityDeserializer deserializer = new([new MotionKind<Cart>(), new MotionKind<Stone>()]);
+    private readonly Entity connection;
+
+    public HostileSnapshotTests()
+    {
+        deserializer.Initialize(world);
+        connection = HcNetConnectionComponent.CreateEntity(world.Entities, default);
+        world.Entities.Write<HcNetSnapshotAckComponent>(connection).ClientLastReceivedSnapshotTick = 6;
+    }
+
+    private uint AcknowledgedTick => world.Entities.Read<HcNetSnapshotAckComponent>(connection).ClientLastReceivedSnapshotTick;
+
+    [Fact]
+    public void NoiseIsReadToItsEndAndTooManyEntitiesEndTheConnection()
+    {
+        var random = new Random(5);
+        for (var round = 0; round < 20_000; round++)
+        {
+            // A readable beginning, so that some of it gets as far as the records.
+            var records = new AdaptiveWriter(new byte[100]);
+            records.Write(round);
+            records.Write(random.Next(3));
+            var noise = new byte[random.Next(100)];
+            random.NextBytes(noise);
+            Receive([.. Head((uint)round, (uint)random.Next(2), (uint)random.Next(9)), .. records.Finish(), .. noise]);
+            Assert.Equal(0, world.Entities.Buffer<HcNetInSnapshotBufferElement>(connection).Count);
+        }
+
+        Assert.True(world.Entities.Has<HcNetRequestDisconnectComponent>(connection));
+    }
+
+    /// <summary>A zero costs a fraction of a bit, so a short message can name millions of entities.</summary>
+    [Fact]
+    public void WhatUnfoldsWithoutEndIsNotFollowed()
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Receive([.. Head(7, 0, uint.MaxValue), .. new byte[1000]]);
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10 << 20);
+        Assert.Equal(0u, AcknowledgedTick);
+    }
+
+    [Fact]
+    public void WhatEndsTooEarlyIsNotAcknowledged()
+    {
+        Receive(Head(7, 0, 0)[..5]);
+        Assert.Equal(0u, AcknowledgedTick);
+    }
+
+    /// <summary>Behind the last tick the count begins anew, and the client would compute for ever.</summary>
+    [Fact]
+    public void ATickThatNoMatchReachesIsNone()
+    {
+        Assert.Equal(0u, Receive(Head(uint.MaxValue - 1, 0, 0)));
+        Assert.Equal(7u, Receive(Head(7, 0, 0)));
+    }
+
+    private uint Receive(byte[] message)
+    {
+        world.Entities.Buffer<HcNetInSnapshotBufferElement>(connection)
+            .AddRange(MemoryMarshal.Cast<byte, HcNetInSnapshotBufferElement>(message.AsSpan()));
+        return deserializer.ReceiveSnapshot(connection, [], [], previousReceivedTick: 0);
+    }
+
+    private static byte[] Head(uint tick, uint despawns, uint entities)
+    {
+        var head = new BitWriter(new byte[20]);
+        head.WritePackedUInt(tick);
+        head.WriteUShort(0);
+        head.WriteUInt(despawns);
+        head.WriteUInt(entities);
+        return head.Finish().ToArray();
+    }
+}
