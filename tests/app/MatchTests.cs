@@ -80,17 +80,7 @@ public sealed class MatchTests : ContentFixture
         Runtime.Devices.Keyboard.Press(Key.W);
         Runtime.Devices.Keyboard.Press(Key.D);
         Run(4);
-
-        // Lists still grow now and then, but not all the time.
-        var least = long.MaxValue;
-        for (var second = 0; second < 4; second++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            Run(1);
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-
-        Assert.Equal(0, least);
+        Assert.Equal(0, Allocations.Of(() => Run(1)));
     }
 
     private LevelHalcyonRunner Start(MatchSelection selection)

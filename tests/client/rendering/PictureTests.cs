@@ -139,14 +139,8 @@ public sealed class PictureTests(GraphicsThread graphics)
     {
         using var studio = new Studio(window);
         Showcase.Open("chase");
-        for (var i = 0; i < 5; i++)
-        {
-            studio.Draw();
-        }
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        studio.Pipeline.Render(window.Width, window.Height);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        studio.Draw();
+        Assert.Equal(0, Allocations.Of(() => studio.Pipeline.Render(window.Width, window.Height)));
     });
 
     private static SceneObject Find(string name) =>

@@ -58,11 +58,7 @@ public sealed class PaintTests : CanvasFixture
         }
 
         painter.IsSilent = true;
-        Frame();
-        Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(Frame));
 
         void Frame()
         {

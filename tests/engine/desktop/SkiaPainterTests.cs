@@ -69,14 +69,7 @@ public sealed class SkiaPainterTests(GraphicsThread graphics)
             canvas.End();
         }
 
-        for (var i = 0; i < 5; i++)
-        {
-            Frame();
-        }
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(Frame));
     });
 
     private static readonly string[] Kinds = ["fill", "outline", "slice", "polygon", "line", "shape", "clip", "transform", "text"];

@@ -126,12 +126,9 @@ public class CollisionTests
     public void AStepAllocatesNothing()
     {
         var playground = new Playground();
-        Run(playground, seconds: 3);
+        Run(playground, seconds: 2);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Run(playground, seconds: 1);
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() => Run(playground, seconds: 1)));
     }
 
     private static void Run(Playground playground, float seconds)

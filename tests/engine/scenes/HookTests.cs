@@ -100,15 +100,7 @@ public sealed class HookTests : IDisposable
             new SceneObject("child", parent).Add<Spinner>();
         }
 
-        runtime.RunFrame(Frame);
-        runtime.RunFrame(Frame);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 10; i++)
-        {
-            runtime.RunFrame(Frame);
-        }
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() => runtime.RunFrame(Frame)));
     }
 
     [Fact]

@@ -201,12 +201,9 @@ public sealed class NetDriverTests : IDisposable
         var (server, client, here, there) = Connected(line: new LineConditions(60, 10, 5, 12));
         server.Admit(here);
         var payload = new byte[1200];
-        var allocated = new List<long>();
 
-        // Shared pools fill up at first, and give memory back when other tests need much.
-        for (var second = 0; second < 50 && !allocated.Contains(0); second++)
+        void Second()
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
             for (var step = 0; step < 60; step++)
             {
                 client.Send(there, Pipeline.Unreliable, payload);
@@ -216,11 +213,9 @@ public sealed class NetDriverTests : IDisposable
                 {
                 }
             }
-
-            allocated.Add(GC.GetAllocatedBytesForCurrentThread() - before);
         }
 
-        Assert.Contains(0, allocated);
+        Assert.Equal(0, Allocations.Of(Second, rounds: 50));
     }
 
     private List<(int Kind, int Number, int Late)> OverABadLine()

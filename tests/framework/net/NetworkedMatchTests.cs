@@ -221,15 +221,6 @@ public sealed class NetworkedMatchTests : CartMatch
         RunUntil(() => players.TrueForAll(player => player.Plays));
         Keeping = false;
 
-        // Shared pools fill up at first, and give memory back when other tests need much.
-        var allocated = new List<long>();
-        for (var second = 0; second < 100 && !allocated.Contains(0); second++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            RunFrames(60);
-            allocated.Add(GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-
-        Assert.Contains(0, allocated);
+        Assert.Equal(0, Allocations.Of(() => RunFrames(60), rounds: 100));
     }
 }

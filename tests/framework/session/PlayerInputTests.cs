@@ -47,18 +47,7 @@ public class PlayerInputTests : SessionFixture
     {
         Session.RegisterPlayerInputSampler(Session.CreatePlayer(), new Sampler());
         Session.QueueWorldModifier(new HcAddPhysicsSystemsModifier());
-        for (var frame = 0; frame < 10; frame++)
-        {
-            RunFrame();
-        }
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var frame = 0; frame < 100; frame++)
-        {
-            RunFrame();
-        }
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() => RunFrame()));
     }
 
     private struct Pedals : IComponent

@@ -86,16 +86,7 @@ public class GadgetBattleTests : BattleFixture
             Entities.Write<VehicleControl>(vehicle).Gadget = true;
         }
 
-        // Lists still grow now and then, but not all the time.
-        var least = long.MaxValue;
-        for (var part = 0; part < 4; part++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            Run(8);
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-
-        Assert.Equal(0, least);
+        Assert.Equal(0, Allocations.Of(() => Run(8)));
     }
 
     private GadgetComponent GadgetOf(Entity vehicle) => Entities.Read<GadgetComponent>(vehicle);

@@ -142,9 +142,6 @@ public class DrivingTests : DrivingFixture
     {
         Drive(vehicle, new VehicleControl { Throttle = 1, Steering = 0.5f }, 2);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Run(1);
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() => Run(1)));
     }
 }
