@@ -20,7 +20,7 @@ public sealed class HostilePeerTests : CartMatch
         {
             using var driver = new NetDriver(new NetDriverSettings());
             var connection = Call(driver);
-            for (var frame = 0; frame < 60; frame++)
+            for (var frame = 0; frame < 600 && driver.StateOf(connection) != ConnectionState.Disconnected; frame++)
             {
                 driver.Send(connection, (Pipeline)random.Next(2), Noise(random.Next(4)));
                 Run(driver, 1);
