@@ -6,6 +6,7 @@ namespace Zell.Clankers.Rendering;
 /// <summary>Plays an effect where its object is. When that is switched off, what is in the air stays until it ends.</summary>
 public sealed class EffectPlayer : Behaviour
 {
+    private readonly List<EffectPlayer> players = [];
     private EffectTrail? trail;
     private float age;
     private float emitted;
@@ -28,7 +29,7 @@ public sealed class EffectPlayer : Behaviour
     /// <summary>Begins anew, and with it all effects below the object.</summary>
     public void Play()
     {
-        foreach (var player in Owner.GetAllInChildren<EffectPlayer>())
+        foreach (var player in FindPlayers())
         {
             player.Start();
         }
@@ -38,7 +39,7 @@ public sealed class EffectPlayer : Behaviour
     /// <param name="clear">What is there goes at once, too.</param>
     public void Stop(bool clear = false)
     {
-        foreach (var player in Owner.GetAllInChildren<EffectPlayer>())
+        foreach (var player in FindPlayers())
         {
             player.emitted = MathF.Min(player.emitted, player.age);
             player.IsPlaying &= !clear;
@@ -93,6 +94,14 @@ public sealed class EffectPlayer : Behaviour
         }
 
         Effect.Draw(RenderWorld.Current.Sprites, new EffectMoment(age, MathF.Min(emitted, Effect.Duration), trail, Scale, Owner.Id));
+    }
+
+    /// <summary>This one and those below it.</summary>
+    private List<EffectPlayer> FindPlayers()
+    {
+        players.Clear();
+        Owner.GetAllInChildren(players);
+        return players;
     }
 
     private void Start()
