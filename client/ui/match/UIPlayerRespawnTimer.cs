@@ -18,6 +18,9 @@ public sealed class UIPlayerRespawnTimer : UIPlayerDataReceiver
 
     public Label brokenByLabelText = null!;
 
+    /// <summary>Dims the picture while the vehicle is gone.</summary>
+    public Graphic? veil;
+
     private long damageSourcePlayerUniqueId;
     private PlayerNameProviderState? nameProviderState;
     private GamemodeSimulationState? gamemodeSimulationState;
@@ -61,6 +64,7 @@ public sealed class UIPlayerRespawnTimer : UIPlayerDataReceiver
 
     private void Show(bool killer, bool timer)
     {
+        veil?.Owner.SetActive(killer);
         brokenByLabelText.Owner.SetActive(killer);
         respawnTimerLabelText.Owner.SetActive(timer);
     }
