@@ -8,9 +8,7 @@ public struct ClankersPlayerSnapshotData : IHcNetEntitySnapshotData
     public uint tick;
 
     public int HcOwnedByPlayerplayerIdValue;
-
     public int ClankersPlayerComponentreadyValue;
-
     public int TeamComponentValueValue;
 
     public uint Tick

@@ -7,6 +7,17 @@ public struct CoinSnapshotData : IHcNetEntitySnapshotData
 {
     public uint tick;
 
+    public int CollectableComponentstateValue;
+    public HcNetEntityReference CollectableComponentcollectorEntityValue;
+    public Fixed<Thousandths> CollectableComponenttimerValue;
+    public FixedVector3<Thousandths> PhysicsVelocityLinearValue;
+    public FixedVector3<Thousandths> PhysicsVelocityAngularValue;
+    public FixedQuaternion<Thousandths> RotationValueValue;
+    public FixedVector3<Thousandths> TranslationValueValue;
+
+    /// <summary>Of the collector only the id travels.</summary>
+    public static ReadOnlySpan<int> Unsent => [2, 3];
+
     public uint Tick
     {
         readonly get => tick;

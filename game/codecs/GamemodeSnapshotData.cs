@@ -8,10 +8,8 @@ public struct GamemodeSnapshotData : IHcNetEntitySnapshotData
     public uint tick;
 
     public int GamemodeComponentstateValue;
-
     public int GamemodeComponentresultValue;
-
-    public int GamemodeComponenttimerValue;
+    public Fixed<TenThousandths> GamemodeComponenttimerValue;
 
     public uint Tick
     {

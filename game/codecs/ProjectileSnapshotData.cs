@@ -7,9 +7,23 @@ public struct ProjectileSnapshotData : IHcNetEntitySnapshotData
 {
     public uint tick;
 
+    public HcNetEntityReference ProjectileTargetComponentValueValue;
     public HcNetEntityReference ProjectileOwnerValueValue;
-
+    public Fixed<Thousandths> ProjectileComponentLifeTimeValue;
+    public int ProjectileStunDataStunnedStateIdValue;
+    public Fixed<Thousandths> ProjectileStunDataDamageDataDamageValueValue;
+    public FixedVector3<Thousandths> ProjectileStunDataImpulseDataForceValue;
+    public FixedVector3<Thousandths> ProjectileStunDataImpulseDataAngularForceValue;
+    public FixedVector2<Thousandths> ProjectileStunDataImpulseDataRangeValue;
+    public int ProjectileStunDataImpulseDataIgnoreMassValue;
+    public Fixed<Thousandths> ProjectileStunDataImpulseDataCancelInertiaPercentValue;
+    public Fixed<Thousandths> ProjectileStunDataImpulseDataPositionalVsInertialDirectionValue;
     public int ProjectileTypeIdentifierValueValue;
+    public FixedQuaternion<Thousandths> RotationValueValue;
+    public FixedVector3<Thousandths> TranslationValueValue;
+
+    /// <summary>Of target and owner only the ids travel.</summary>
+    public static ReadOnlySpan<int> Unsent => [1, 2, 4, 5];
 
     public uint Tick
     {

@@ -7,7 +7,53 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
 {
     public uint tick;
 
+    public Fixed<Thousandths> VehicleCollisionStatusStunTimerValue;
+    public FixedVector3<Thousandths> VehicleCollisionStatusVelocityBeforeContactValue;
+    public FixedQuaternion<Thousandths> VehicleCollisionStatusRotationBeforeContactValue;
+    public Fixed<Thousandths> GadgetComponentCooldownTimeValue;
+    public Fixed<Thousandths> GadgetComponentDurationTimeValue;
+    public int GadgetComponentNumShootsValue;
+    public Fixed<Thousandths> GadgetComponentLastShootCooldownValue;
+    public Fixed<Thousandths> GadgetComponentRefillShootTimeValue;
+    public int StunnableComponentCurrentStunnedStateIdValue;
+    public Fixed<Thousandths> StunnableComponentStunnedTimerValue;
+    public Fixed<Thousandths> StunnableComponentCurrentDamageDataDamageValueValue;
+    public int HcOwnedByPlayerplayerIdValue;
+    public FixedVector3<Thousandths> PhysicsMassTransformposValue;
+    public FixedVector3<TenThousandths> PhysicsVelocityLinearValue;
+    public FixedVector3<TenThousandths> PhysicsVelocityAngularValue;
+    public Fixed<Thousandths> PhysicsDampingLinearValue;
+    public Fixed<Thousandths> PhysicsDampingAngularValue;
+    public Fixed<Thousandths> PhysicsGravityFactorValueValue;
+    public Fixed<TenThousandths> VehicleControlSteeringValue;
+    public Fixed<TenThousandths> VehicleControlThrottleValue;
+    public int VehicleControlBrakeValue;
+    public int VehicleControlActionsValue;
+    public int VehicleControlGadgetValue;
+    public int VehicleMechanicsStatusActionStateValue;
+    public Fixed<Thousandths> VehicleMechanicsStatusActionTimeValue;
+    public FixedVector3<Thousandths> VehicleMechanicsStatusActionSpinAxisValue;
+    public FixedVector3<Thousandths> VehicleMechanicsStatusActionSpinTargetValue;
+    public Fixed<Thousandths> VehicleMechanicsStatusDontListenActionsTimerValue;
+    public Fixed<Thousandths> VehicleMechanicsStatusAirTimerValue;
+    public Fixed<Thousandths> VehicleMechanicsStatusThrottleDirectionValue;
+    public Fixed<Thousandths> VehicleMechanicsStatusAutoBrakeTimerValue;
+    public int VehicleMechanicsStatusPhysicsModifiersToAddValue;
+    public int VehicleMechanicsStatusPhysicsModifiersValue;
+    public int VehiclePhysicsFreezeValueValue;
     public int VehicleTypeIdentifierValueValue;
+    public Fixed<Thousandths> HealthComponentDamageAccumulatedValue;
+    public SplitLong HealthComponentDamageSourcePlayerUniqueIdValue;
+    public Fixed<Thousandths> RespawnTimerComponentRespawnTimerValue;
+    public int GadgetInputIsActivatedValue;
+    public int InvisibleComponentValueValue;
+    public int TeamComponentValueValue;
+    public int CollectorComponentcollectablesCountValue;
+    public FixedQuaternion<TenThousandths> RotationValueValue;
+    public FixedVector3<TenThousandths> TranslationValueValue;
+
+    /// <summary>The damage of a stun, the centre of mass and the two dampings: a client sets them itself in every tick.</summary>
+    public static ReadOnlySpan<int> Unsent => [15, 17, 18, 19, 26, 27];
 
     public uint Tick
     {

@@ -3,13 +3,12 @@ using Zell.Clankers.Codecs;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 using Zell.Engine.Physics;
-using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Lets coins appear where the level wants them, one a tick, until there are as many as spawn points.</summary>
-public sealed class CoinSpawnSystem(World world) : HcNetEntitySpawnSystem<CoinEntity, CoinNetSpawnRequest, CoinSnapshotData>(world)
+public sealed class CoinSpawnSystem(World world) : BaseCoinSpawnSystem(world)
 {
     /// <summary>A free coin as near as that to a spawn point lies on it, at whatever height.</summary>
     private const float OccupiedDistance = 0.1f;
@@ -20,8 +19,6 @@ public sealed class CoinSpawnSystem(World world) : HcNetEntitySpawnSystem<CoinEn
     private readonly List<Vector3> coinSpawnPositions = [];
     private readonly List<Vector3> freeSpawnPositions = [];
     private Xorshift random = GeneratorOf((uint)Random.Shared.Next(1, 100_000));
-
-    public override bool UsesPrediction => true;
 
     /// <summary>Makes the places of coins repeat themselves. Without a seed they are different in every match.</summary>
     public void Seed(uint seed) => random = GeneratorOf(seed);

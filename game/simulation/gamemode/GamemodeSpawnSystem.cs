@@ -5,11 +5,8 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Creates the entity that holds the state of the match.</summary>
-public sealed class GamemodeSpawnSystem(World world)
-    : HcNetEntitySpawnSystem<GamemodeEntity, GamemodeNetSpawnRequest, GamemodeSnapshotData>(world)
+public sealed class GamemodeSpawnSystem(World world) : BaseGamemodeSpawnSystem(world)
 {
-    public override bool UsesPrediction => true;
-
     protected override void OnServerUpdate()
     {
         if (!Entities.HasSingleton<GamemodeComponent>())

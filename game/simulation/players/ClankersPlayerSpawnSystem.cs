@@ -17,15 +17,12 @@ public struct ClankersPlayerAttachedToPlayerState : ICleanupComponent
 
 /// <summary>Gives every player an entity that all machines see, and tells there whether the player is ready.</summary>
 [UpdateAfter<VehicleSpawnSystem>]
-public sealed class ClankersPlayerSpawnSystem(World world)
-    : HcNetEntitySpawnSystem<ClankersPlayerEntity, ClankersPlayerNetSpawnRequest, ClankersPlayerSnapshotData>(world)
+public sealed class ClankersPlayerSpawnSystem(World world) : BaseClankersPlayerSpawnSystem(world)
 {
     private readonly Query playerQuery = world.Query<ClankersPlayerAttachedToPlayerState, HcSimulationPlayer, PlayerInputComponent>();
     private readonly Query playerSpawnedQuery = world.Query<HcSimulationPlayer>().Without<ClankersPlayerAttachedToPlayerState>();
     private readonly Query playerDespawnedQuery = world.Query<ClankersPlayerAttachedToPlayerState>().Without<HcSimulationPlayer>();
     private ClankersPlayerSpawnedEventSystem clankersPlayerSpawnedEventSystem = null!;
-
-    public override bool UsesPrediction => true;
 
     protected override void OnStartRunning()
     {

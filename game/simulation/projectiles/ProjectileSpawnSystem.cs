@@ -7,13 +7,10 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Knows the kinds of projectiles of a match, and creates on a client those that the server tells of.</summary>
-public sealed class ProjectileSpawnSystem(World world)
-    : HcNetEntitySpawnSystem<ProjectileEntity, ProjectileNetSpawnRequest, ProjectileSnapshotData>(world)
+public sealed class ProjectileSpawnSystem(World world) : BaseProjectileSpawnSystem(world)
 {
     private readonly HashSet<int> missingTypes = [];
     private HcEntityPrefabMappings projectilePrefabs = new([], []);
-
-    public override bool UsesPrediction => true;
 
     /// <summary>Finds the template of a projectile and the number of its kind. There is none for a gadget that launches nothing.</summary>
     public bool TryGetPrefabData(Hash128 projectilePrefabGuid, out int typeId, out Entity prefab)

@@ -5,7 +5,6 @@ using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 using Zell.Engine.Physics;
-using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Simulation;
@@ -14,8 +13,7 @@ namespace Zell.Clankers.Simulation;
 /// Gives every player a vehicle, and another one when the player asks for it, takes it away when the player leaves, and fetches
 /// vehicles back that fell out of the level. Where a new vehicle starts is up to the game mode.
 /// </summary>
-public sealed class VehicleSpawnSystem(World world)
-    : HcNetEntitySpawnSystem<VehicleEntity, VehicleNetSpawnRequest, VehicleSnapshotData>(world)
+public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(world)
 {
     private const float LowestHeight = -150;
 
@@ -31,8 +29,6 @@ public sealed class VehicleSpawnSystem(World world)
     private VehicleDespawnedEventSystem vehicleDespawnedEventSystem = null!;
     private Xorshift random = new(0xB94144F3);
     private bool startedRunning;
-
-    public override bool UsesPrediction => true;
 
     /// <summary>Says which template a vehicle type has. Types are known to all before the first vehicle appears.</summary>
     public void RegisterPrefabGuidForVehicleTypeIndex(int typeIndex, Hash128 guid)

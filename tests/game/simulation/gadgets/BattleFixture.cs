@@ -31,13 +31,14 @@ public abstract class BattleFixture : DrivingFixture
 
     protected int ProjectileCount => Entities.Query<ProjectileComponent>().Count;
 
-    /// <summary>A vehicle on its springs.</summary>
+    /// <summary>A vehicle on its springs, with an owner of its own.</summary>
     protected Entity AddVehicle(string name, float x, float z, float heading = 0)
     {
         var template = Load<HcSerializedPrefab>($"templates/vehicles/{name}").LoadIntoWorld(Session.SimulationWorld)[0];
         var vehicle = Entities.Instantiate(template);
         var restHeight = -Entities.Read<VehicleMechanicsData>(vehicle).Movement.SpawnPositionAnchor.Y;
         Entities.Write<Translation>(vehicle).Value = new Vector3(x, restHeight, z);
+        Entities.Write<HcOwnedByPlayer>(vehicle).playerId = vehicle.Index;
         Entities.Write<Rotation>(vehicle).Value = Quaternion.CreateFromAxisAngle(Vector3.UnitY, heading * MathF.PI / 180);
         return vehicle;
     }

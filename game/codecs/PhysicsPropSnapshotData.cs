@@ -1,0 +1,28 @@
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Codecs;
+
+/// <summary>The replicated state of a loose thing at a tick.</summary>
+public struct PhysicsPropSnapshotData : IHcNetEntitySnapshotData
+{
+    public uint tick;
+
+    public FixedVector3<Thousandths> PhysicsVelocityLinearValue;
+    public FixedVector3<Thousandths> PhysicsVelocityAngularValue;
+    public FixedQuaternion<Thousandths> RotationValueValue;
+    public FixedVector3<Thousandths> TranslationValueValue;
+
+    public uint Tick
+    {
+        readonly get => tick;
+        set => tick = value;
+    }
+}
+
+/// <summary>Asks a client to create a loose thing.</summary>
+public struct PhysicsPropNetSpawnRequest : IHcNetEntitySpawnRequest<PhysicsPropSnapshotData>
+{
+    public int NetEntId { get; set; }
+
+    public PhysicsPropSnapshotData Snapshot { get; set; }
+}
