@@ -30,6 +30,10 @@ internal sealed record GameOptions
                 "-headlessSeconds" => options with { HeadlessSeconds = float.Parse(value, CultureInfo.InvariantCulture) },
                 "-level" => options with { Match = (options.Match ?? new MatchSelection()) with { Level = value } },
                 "-vehicle" => options with { Match = (options.Match ?? new MatchSelection()) with { Vehicle = value } },
+                "-drivers" => options with
+                {
+                    Match = (options.Match ?? new MatchSelection()) with { Drivers = int.Parse(value, CultureInfo.InvariantCulture) },
+                },
                 "-showcase" => options with { Showcase = value },
                 "-picture" => options with { Picture = value },
                 _ => options,

@@ -10,6 +10,7 @@ namespace Zell.Clankers.App;
 public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection selection) : IDisposable
 {
     public const string LocalPlayerArchetypeName = "Local Player";
+    public const string LocalAditionalAIPlayerArchetypeName = "Local AI Aditional Player";
 
     private const int MaxLoadedVehicles = 18;
 
@@ -32,15 +33,15 @@ public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection sele
         session.Initialise("Clankers Client");
         session.SetMaxFixedUpdatesPerFrame(MaxFixedUpdatesPerFrame);
         RegisterArchetypes(session);
-        CreateAndAddSimulationStatesToSession(session);
+        CreateAndAddSimulationStatesToSession(session, selection.Level, content);
         CreateAndAddPresentationStatesToSession(session);
-        LocalPlayer = session.CreatePlayer(LocalPlayerArchetypeName);
-        LocalPlayer.AddPlayerState(session, new PlayerConfigState(new PlayerConfigComponent
-        {
-            startingVehicleId = FindVehicle(),
-            uniquePlayerId = session.GetPlayerId(LocalPlayer),
-        }));
+        LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, FindVehicle());
         LocalPlayer.GetPlayerState<GamePlayerState>()?.SetReady();
+        for (var driver = 1; driver <= selection.Drivers; driver++)
+        {
+            CreatePlayer(session, LocalAditionalAIPlayerArchetypeName, driver % MatchContent.Vehicles.Count);
+        }
+
         session.AddSessionState(new PlayerNameProviderState(new SingleplayerNameProvider()));
     }
 
@@ -55,26 +56,47 @@ public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection sele
         }
     }
 
+    /// <summary>Gives a session all that the match needs besides its players and its picture.</summary>
+    public static void CreateAndAddSimulationStatesToSession(IHcSession session, string level, MatchContent content)
+    {
+        session.CreateAndAddSessionState<SimulationSessionState>();
+        session.AddSessionState(content.CreateLevelSimulationState(level));
+        content.GetGamemodeConfiguration(level).CreateAndAddSimulationStateToSession(session);
+        session.AddSessionState(new VehicleSimulationPrefabsLoaderState(content.CreateAllVehicleSimulationStates(), content));
+    }
+
+    /// <summary>Without a network a player's id is also his own number.</summary>
+    public static IHcPlayer CreatePlayer(IHcSession session, string archetype, int vehicleIndex)
+    {
+        var player = session.CreatePlayer(archetype);
+        player.AddPlayerState(session, new PlayerConfigState(new PlayerConfigComponent
+        {
+            startingVehicleId = vehicleIndex,
+            uniquePlayerId = session.GetPlayerId(player),
+        }));
+        return player;
+    }
+
     private static void RegisterArchetypes(IHcSession session)
     {
         var local = new HcPlayerArchetype();
         local.AddObserverStateFactory(() => new GameObserverState(ObserverPrefab, 0));
+        local.AddObserverStateFactory(() => new GamemodeObserverState());
         local.AddPlayerStateFactory(() => new GamePlayerState(PlayerPrefab, 0));
         local.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
         session.RegisterPlayerArchetype(LocalPlayerArchetypeName, local);
-    }
 
-    private void CreateAndAddSimulationStatesToSession(IHcSession session)
-    {
-        session.CreateAndAddSessionState<SimulationSessionState>();
-        session.AddSessionState(content.CreateLevelSimulationState(selection.Level));
-        session.AddSessionState(new VehicleSimulationPrefabsLoaderState(content.CreateAllVehicleSimulationStates(), content));
+        var driver = new HcPlayerArchetype();
+        driver.AddPlayerStateFactory(() => new ScriptedDriverState());
+        driver.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
+        session.RegisterPlayerArchetype(LocalAditionalAIPlayerArchetypeName, driver);
     }
 
     private void CreateAndAddPresentationStatesToSession(IHcSession session)
     {
         session.CreateAndAddSessionState<HcSceneObjectPresentationState>();
         session.AddSessionState(content.CreateLevelPresentationState(selection.Level));
+        content.GetGamemodeConfiguration(selection.Level).CreateAndAddPresentationStateToSession(session);
         var vehicles = new VehiclePresentationPrefabsLoaderState(content.CreateAllVehiclePresentationStates(), MaxLoadedVehicles);
         session.AddSessionState(vehicles);
         for (var index = 0; index < MatchContent.Vehicles.Count; index++)

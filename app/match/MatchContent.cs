@@ -1,5 +1,6 @@
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
+using Zell.Engine;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
@@ -22,6 +23,13 @@ public sealed class MatchContent : IVehicleIndexProvider
         }
 
         return -1;
+    }
+
+    /// <summary>What is played in a level.</summary>
+    public GamemodeConfiguration GetGamemodeConfiguration(string level)
+    {
+        var gamemode = level == "coin-haul" ? "coin-haul" : "free-roam";
+        return Runtime.Current.Content.Load<GamemodeConfiguration>($"data/gamemodes/{gamemode}").Now();
     }
 
     public IHcSessionState CreateLevelSimulationState(string level) => new LevelSimulationState(

@@ -6,4 +6,7 @@ public sealed record MatchSelection
     public string Level { get; init; } = "course";
 
     public string Vehicle { get; init; } = MatchContent.Vehicles[0];
+
+    /// <summary>How many others play along, driven by the program.</summary>
+    public int Drivers { get; init; }
 }
