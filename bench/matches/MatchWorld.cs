@@ -1,0 +1,47 @@
+using Zell.Clankers.App;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Entities;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Bench.Matches;
+
+/// <summary>A whole match of six scripted drivers, without a picture and as fast as it goes.</summary>
+internal sealed class MatchWorld : IDisposable
+{
+    private const int Players = 6;
+    private const string DriverArchetype = "Driver";
+
+    private readonly Runtime runtime = new();
+
+    public MatchWorld(string level, uint seed)
+    {
+        Session.Initialise("Match");
+        LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Session, level, new MatchContent());
+        Session.QueueWorldModifier((_, context) => context.GetSystemNoRefCount<CoinSpawnSystem>()?.Seed(seed));
+
+        var driver = new HcPlayerArchetype();
+        driver.AddPlayerStateFactory(() => new ScriptedDriverState());
+        Session.RegisterPlayerArchetype(DriverArchetype, driver);
+        for (var player = 0; player < Players; player++)
+        {
+            LevelHalcyonRunner.CreatePlayer(Session, DriverArchetype, player % MatchContent.Vehicles.Count);
+        }
+    }
+
+    public HcSession Session { get; } = new(SimulationSystemOrder.All);
+
+    public EntityManager Entities => Session.EntityManager;
+
+    public GamemodeState State => Session.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeState;
+
+    public uint Tick => Session.GetTimeComponent().simulationTick;
+
+    public void Step() => runtime.RunFrame(runtime.Time.FixedDeltaTime);
+
+    public void Dispose()
+    {
+        Session.Dispose();
+        runtime.Dispose();
+    }
+}
