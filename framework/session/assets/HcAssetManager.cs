@@ -17,13 +17,8 @@ public sealed class HcAssetManager : IHcAssetManager
 
     public int LoadingAssetTagMask { get; private set; }
 
-    public void RegisterAssetLoaderFactory<THandle>(IHcAssetLoaderFactory factory) where THandle : IHcAssetHandle
-    {
-        if (!loaderFactories.TryAdd(typeof(THandle), factory))
-        {
-            EngineLog.Error($"Handle type: {typeof(THandle)} already has an Asset Loader factory registered!");
-        }
-    }
+    public void RegisterAssetLoaderFactory<THandle>(IHcAssetLoaderFactory factory) where THandle : IHcAssetHandle =>
+        RegisterAssetLoaderFactory(typeof(THandle), factory);
 
     public void RegisterAssetLoaderFactory<THandle>(Func<IHcAssetLoader> createFunc) where THandle : IHcAssetHandle =>
         RegisterAssetLoaderFactory<THandle>(new AssetLoaderFuncFactory(createFunc));
@@ -31,21 +26,36 @@ public sealed class HcAssetManager : IHcAssetManager
     public void RegisterAssetLoaderFactory<THandle, TLoader>() where THandle : IHcAssetHandle where TLoader : IHcAssetLoader, new() =>
         RegisterAssetLoaderFactory<THandle>(static () => new TLoader());
 
-    public void UnregisterAssetLoaderFactory<THandle>() where THandle : IHcAssetHandle => loaderFactories.Remove(typeof(THandle));
+    public void RegisterAssetLoaderFactory(Type handleType, IHcAssetLoaderFactory factory)
+    {
+        if (!loaderFactories.TryAdd(handleType, factory))
+        {
+            EngineLog.Error($"Handle type: {handleType} already has an Asset Loader factory registered!");
+        }
+    }
 
-    public bool HasAssetLoaderFactory<THandle>() where THandle : IHcAssetHandle => loaderFactories.ContainsKey(typeof(THandle));
+    public void UnregisterAssetLoaderFactory<THandle>() where THandle : IHcAssetHandle => UnregisterAssetLoaderFactory(typeof(THandle));
+
+    public void UnregisterAssetLoaderFactory(Type handleType) => loaderFactories.Remove(handleType);
+
+    public bool HasAssetLoaderFactory<THandle>() where THandle : IHcAssetHandle => HasAssetLoaderFactory(typeof(THandle));
+
+    public bool HasAssetLoaderFactory(Type handleType) => loaderFactories.ContainsKey(handleType);
 
     public List<IHcAssetHandle> GetAssetHandlesWithTagMask(int tagMask) =>
         [.. assetEntries.Values.Where(entry => (entry.TagMask & tagMask) != 0).Select(entry => entry.Handle)];
 
     public THandle LoadAsset<THandle>(IHcAssetLoadRequest loadRequest, Action<THandle>? completedCallback = null)
-        where THandle : IHcAssetHandle
+        where THandle : IHcAssetHandle =>
+        (THandle)LoadAsset(typeof(THandle), loadRequest, completedCallback is null ? null : handle => completedCallback((THandle)handle));
+
+    public IHcAssetHandle LoadAsset(Type handleType, IHcAssetLoadRequest loadRequest, Action<IHcAssetHandle>? completedCallback = null)
     {
-        var entry = assetEntries.GetValueOrDefault(loadRequest.UniqueKey) ?? CreateEntry(typeof(THandle), loadRequest);
-        if (entry.Handle is not THandle handle)
+        var entry = assetEntries.GetValueOrDefault(loadRequest.UniqueKey) ?? CreateEntry(handleType, loadRequest);
+        if (!handleType.IsInstanceOfType(entry.Handle))
         {
             throw new InvalidOperationException(
-                $"{loadRequest.UniqueKey} was requested as {typeof(THandle)}, but comes as {entry.Handle.GetType()}.");
+                $"{loadRequest.UniqueKey} was requested as {handleType}, but comes as {entry.Handle.GetType()}.");
         }
 
         if (entry.State is AssetEntryState.New or AssetEntryState.Failed)
@@ -56,10 +66,10 @@ public sealed class HcAssetManager : IHcAssetManager
         entry.Count(loadRequest);
         if (completedCallback is not null)
         {
-            entry.WhenCompleted(_ => completedCallback(handle));
+            entry.WhenCompleted(completedCallback);
         }
 
-        return handle;
+        return entry.Handle;
     }
 
     public bool ReleaseAsset(IHcAssetHandle assetHandle) => ReleaseAsset(assetHandle.UniqueKey);
@@ -169,21 +179,19 @@ public sealed class HcAssetManager : IHcAssetManager
 
     private void Report(AssetEntry entry, Failures failures)
     {
-        var key = entry.Handle.UniqueKey;
-        if (entry.Loader.LoadingState == HcAssetLoadingState.Error && entry.Loader.LoadException is { } error)
+        var (key, loader) = (entry.Handle.UniqueKey, entry.Loader);
+        var isError = loader.LoadingState == HcAssetLoadingState.Error;
+        var error = isError ? loader.LoadException : null;
+        var message = isError
+            ? $"Asset Loader of type {loader.GetType().Name} for asset with UniqueKey: {key}, threw an exception: {error}"
+            : $"Asset with UniqueKey: {key} stopped loading because it's loader returned an unexpected AssetLoadingState: " +
+                loader.LoadingState;
+        EngineLog.Error(message);
+        if (error is not null)
         {
-            var loader = entry.Loader.GetType().Name;
-            EngineLog.Error($"Asset Loader of type {loader} for asset with UniqueKey: {key}, threw an exception: {error}");
             failures.Add(error);
         }
-        else
-        {
-            var message = $"Asset with UniqueKey: {key} stopped loading because it's loader returned an unexpected " +
-                $"AssetLoadingState: {entry.Loader.LoadingState}";
-            EngineLog.Error(message);
-            error = new InvalidOperationException(message);
-        }
 
-        LoadFailed?.Invoke(new HcAssetLoadFailure(key, error));
+        LoadFailed?.Invoke(new HcAssetLoadFailure(key, error ?? new InvalidOperationException(message)));
     }
 }

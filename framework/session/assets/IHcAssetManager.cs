@@ -26,9 +26,15 @@ public interface IHcAssetManager
 
     void RegisterAssetLoaderFactory<THandle, TLoader>() where THandle : IHcAssetHandle where TLoader : IHcAssetLoader, new();
 
+    void RegisterAssetLoaderFactory(Type handleType, IHcAssetLoaderFactory factory);
+
     void UnregisterAssetLoaderFactory<THandle>() where THandle : IHcAssetHandle;
 
+    void UnregisterAssetLoaderFactory(Type handleType);
+
     bool HasAssetLoaderFactory<THandle>() where THandle : IHcAssetHandle;
+
+    bool HasAssetLoaderFactory(Type handleType);
 
     /// <summary>The handles of all assets, loaded or not, that are for any of these uses.</summary>
     List<IHcAssetHandle> GetAssetHandlesWithTagMask(int tagMask);
@@ -37,6 +43,9 @@ public interface IHcAssetManager
     /// Asks for an asset. The callback comes at once if the asset is there, else in the frame in which it arrives.
     /// </summary>
     THandle LoadAsset<THandle>(IHcAssetLoadRequest loadRequest, Action<THandle>? completedCallback = null) where THandle : IHcAssetHandle;
+
+    /// <inheritdoc cref="LoadAsset{THandle}"/>
+    IHcAssetHandle LoadAsset(Type handleType, IHcAssetLoadRequest loadRequest, Action<IHcAssetHandle>? completedCallback = null);
 
     /// <summary>Gives an asset back: once for each time it was asked for. True when nobody else holds it.</summary>
     bool ReleaseAsset(IHcAssetHandle assetHandle);

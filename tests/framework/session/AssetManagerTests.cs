@@ -154,6 +154,22 @@ public class AssetManagerTests
         Assert.Empty(assets.GetAssetHandlesWithTagMask(-1));
     }
 
+    [Fact]
+    public void WhoKnowsATypeOnlyAtRunTimeSharesTheLoad()
+    {
+        var coin = Load("coin", mask: 1);
+        var same = assets.LoadAsset(typeof(Handle), new Request("coin"), handle => calls.Add($"{handle.UniqueKey} by type"));
+        Assert.Same(coin, same);
+        Assert.Throws<InvalidOperationException>(() => assets.LoadAsset(typeof(OtherHandle), new Request("coin")));
+
+        coin.Loader.LoadingState = HcAssetLoadingState.Loaded;
+        assets.Update();
+
+        Assert.Equal(["coin 1", "coin by type"], calls);
+        Assert.False(assets.ReleaseAsset(coin));
+        Assert.True(assets.ReleaseAsset(coin));
+    }
+
     private Handle Load(string key, int mask = 0, bool blocks = false) =>
         assets.LoadAsset<Handle>(new Request(key, mask, blocks), handle => calls.Add($"{handle.UniqueKey} {mask}"));
 
@@ -166,6 +182,13 @@ public class AssetManagerTests
         public string UniqueKey => key;
 
         public Loader Loader => loader;
+    }
+
+    private sealed class OtherHandle : IHcAssetHandle
+    {
+        public HcAssetLoadingState LoadingState => default;
+
+        public string UniqueKey => "";
     }
 
     private sealed class Loader : IHcAssetLoader
