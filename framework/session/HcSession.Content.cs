@@ -11,8 +11,8 @@ public sealed partial class HcSession
     {
         content.Register(file => new HcSerializedPrefab(file));
         content.Register(file => new HcSerializedSubScene(file));
-        Register(() => new HcSerializedWorldLoader<HcSerializedPrefab>(world));
-        Register(() => new HcSerializedWorldLoader<HcSerializedSubScene>(world));
+        Register(() => new HcAddressablePrefabLoader(world));
+        Register(() => new HcAddressableSubSceneLoader(world));
         Register<Scene>(() => new HcAddressableSceneLoader());
         Register(() => new HcAddressableLoader<SceneObject>());
         Register(() => new HcAddressableLoader<HcSerializedSessionStateFactory>());

@@ -1,5 +1,6 @@
 using Zell.Engine;
 using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
 
 namespace Zell.Halcyon.Session;
 
@@ -7,6 +8,7 @@ namespace Zell.Halcyon.Session;
 public class HcAddressableLoader<T> : IHcAssetLoader where T : class
 {
     private LoadOperation<T> operation = LoadOperation<T>.None;
+    private ContentAddress address;
 
     public HcAssetLoadingState LoadingState { get; private set; }
 
@@ -16,16 +18,27 @@ public class HcAddressableLoader<T> : IHcAssetLoader where T : class
 
     public IHcAssetHandle CreateHandle(IHcAssetLoadRequest request) => new HcAddressableAssetHandle<T>(request.UniqueKey, this);
 
-    public void BeginLoad(IHcAssetLoadRequest request) => operation = request is HcAddressableLoadRequest addressable
-        ? LoadAddressable(addressable.Address)
-        : throw new ArgumentException("AddressableLoader only supports load requests of type: AddressableLoadRequest");
+    public void BeginLoad(IHcAssetLoadRequest request)
+    {
+        address = request is HcAddressableLoadRequest addressable
+            ? addressable.Address
+            : throw new ArgumentException("AddressableLoader only supports load requests of type: AddressableLoadRequest");
+        operation = LoadAddressable(address);
+    }
 
     public void Update()
     {
         LoadException = operation.Error;
-        if (operation.Status != LoadStatus.Succeeded)
+        if (!operation.IsDone)
         {
-            LoadingState = operation.IsDone ? HcAssetLoadingState.Error : HcAssetLoadingState.Loading;
+            LoadingState = HcAssetLoadingState.Loading;
+            return;
+        }
+
+        if (operation.Status == LoadStatus.Failed)
+        {
+            LoadingState = HcAssetLoadingState.Error;
+            LogMessageForAssetRequest("Failed to load asset:");
             return;
         }
 
@@ -53,5 +66,19 @@ public class HcAddressableLoader<T> : IHcAssetLoader where T : class
     /// <summary>Puts to use what has arrived. If that fails, so does the load.</summary>
     protected virtual void OnLoaded(T asset)
     {
+    }
+
+    /// <summary>Tells which file is meant, if there is one.</summary>
+    private void LogMessageForAssetRequest(string message)
+    {
+        var (frame, content) = (Runtime.Current.Time.FrameCount, Runtime.Current.Content);
+        if (address.Location is { } known)
+        {
+            EngineLog.Info($"[{frame}] {message} {known.InternalId}");
+        }
+        else if (content.LocateAll(address.Key, typeof(T)) is [var found, ..])
+        {
+            EngineLog.Info($"[{frame}] {message} {address.Key} ({found.InternalId})");
+        }
     }
 }

@@ -1,6 +1,9 @@
+using System.Numerics;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Zell.Engine;
 using Zell.Engine.Content;
+using Zell.Engine.Scenes;
 
 namespace Zell.Halcyon.Session;
 
@@ -11,6 +14,20 @@ public readonly record struct HcAddressableReference<T>(string? Key) where T : c
     public bool IsValid => !string.IsNullOrEmpty(Key);
 
     public static implicit operator ContentAddress(HcAddressableReference<T> reference) => reference.Key ?? "";
+
+    /// <summary>Loads the content, or nothing if the reference refers to nothing.</summary>
+    public LoadOperation<T> LoadAssetAsync() => IsValid ? Runtime.Current.Content.Load<T>(this) : LoadOperation<T>.None;
+
+    /// <summary>Loads the scene beside those that are there.</summary>
+    public LoadOperation<Scene> LoadSceneAsync() => IsValid ? Runtime.Current.Content.LoadScene(this) : LoadOperation<Scene>.None;
+
+    /// <summary>Makes a copy of the scene-object template, which releasing the operation destroys.</summary>
+    public LoadOperation<SceneObject> InstantiateAsync(Vector3 position, Quaternion rotation, SceneObject? parent = null) =>
+        IsValid ? Runtime.Current.Content.Instantiate(this, position, rotation, parent) : LoadOperation<SceneObject>.None;
+
+    /// <inheritdoc cref="InstantiateAsync(Vector3, Quaternion, SceneObject?)"/>
+    public LoadOperation<SceneObject> InstantiateAsync(SceneObject? parent = null, bool instantiateInWorldSpace = false) =>
+        IsValid ? Runtime.Current.Content.Instantiate(this, parent, instantiateInWorldSpace) : LoadOperation<SceneObject>.None;
 
     public override string ToString() => Key ?? "";
 }

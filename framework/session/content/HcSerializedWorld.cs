@@ -7,12 +7,13 @@ namespace Zell.Halcyon.Session;
 public abstract class HcSerializedWorld(ContentFile file)
 {
     private readonly string source = file.Path;
-    private readonly byte[] serializedData = file.ReadBytes();
+
+    public byte[] SerializedData { get; } = file.ReadBytes();
 
     /// <summary>Adds the entities to a world, all of them or none, and returns them.</summary>
-    public Entity[] LoadIntoWorld(World world) => serializedData.Length == 0
+    public Entity[] LoadIntoWorld(World world) => SerializedData.Length == 0
         ? throw new ContentException($"{source} has no baked ecs data!")
-        : Baking.Read(world.Entities, serializedData, source);
+        : Baking.Read(world.Entities, SerializedData, source);
 }
 
 /// <summary>The template of a vehicle, a coin or another thing that is spawned during a match.</summary>

@@ -1,5 +1,7 @@
+using System.Numerics;
 using Zell.Clankers.Tests.Content;
 using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
@@ -88,6 +90,40 @@ public sealed class ContentStateTests : ContentFixture
         session.RemoveSessionState<HcSerializedPrefabState>();
         RunFrame();
         Assert.Equal(["went on without its vehicle"], created);
+    }
+
+    /// <summary>Whoever reads the log finds the file, also when the error itself tells only the key.</summary>
+    [Fact]
+    public void AFailedLoadTellsWhichFileWasMeant()
+    {
+        Write("NoteStateFactory", "A", "{ torn");
+        Start();
+        session.AddSessionState(new HcLoadAddressableSessionStateState("A", false));
+        session.AddSessionState<IHcSessionState>(new HcLoadAddressableSessionStateState("nowhere", false));
+        var told = new List<string>();
+        void Listen(LogEntry entry) => told.Add(entry.Message);
+        EngineLog.WrittenOnThisThread += Listen;
+        RunFrame();
+        EngineLog.WrittenOnThisThread -= Listen;
+
+        Assert.Equal(
+            [$"[{Runtime.Time.FrameCount}] Failed to load asset: A ({Path.Combine(Folder, "A.json")})"],
+            told.Where(message => message.Contains("Failed to load asset:")));
+    }
+
+    [Fact]
+    public void AReferenceLoadsAndCopiesWhatItRefersTo()
+    {
+        Write("SceneObject", "objects/lamp", """{"name": "Lamp"}""");
+        var lamp = new HcAddressableReference<SceneObject>("objects/lamp");
+        var nothing = default(HcAddressableReference<SceneObject>);
+        Open();
+
+        Assert.Equal("Lamp", lamp.LoadAssetAsync().Now().Name);
+        var copy = lamp.InstantiateAsync(new Vector3(1, 2, 3), Quaternion.Identity).Now();
+        Assert.Equal(new Vector3(1, 2, 3), copy.Transform.Position);
+        Assert.Same(copy, lamp.InstantiateAsync(copy).Now().Parent);
+        Assert.False(nothing.LoadAssetAsync().IsValid || nothing.InstantiateAsync().IsValid || nothing.LoadSceneAsync().IsValid);
     }
 
     [Fact]

@@ -15,11 +15,11 @@ public class HcAddressableSessionStateGroup(
         foreach (var reference in childStateFactoryReferences)
         {
             var request = new HcAddressableLoadRequest(reference, assetUsageMask, blockSimulationUntilLoaded);
-            handles.Enqueue(assets.LoadAddressableAsset<HcSerializedSessionStateFactory>(request, _ => CreateStates(session)));
+            handles.Enqueue(assets.LoadAddressableAsset<HcSerializedSessionStateFactory>(request, _ => OnFactoryLoaded(session)));
         }
 
         // Factories that somebody else holds are there already, and told so before their handles were kept.
-        CreateStates(session);
+        OnFactoryLoaded(session);
     }
 
     public virtual void DestroyState(IHcSession session)
@@ -39,19 +39,22 @@ public class HcAddressableSessionStateGroup(
         failures.Throw();
     }
 
-    private void CreateStates(IHcSession session)
+    protected virtual void OnAllFactoriesLoaded(IHcSession session)
     {
-        if (handles.Count < childStateFactoryReferences.Count || handles.Any(handle => handle.LoadingState != HcAssetLoadingState.Loaded))
-        {
-            return;
-        }
-
         while (handles.TryDequeue(out var handle))
         {
             var state = handle.Asset!.Create();
             session.AssetManager.ReleaseAsset(handle);
             childStates.Add(state);
             state.InitState(session);
+        }
+    }
+
+    private void OnFactoryLoaded(IHcSession session)
+    {
+        if (handles.Count == childStateFactoryReferences.Count && handles.All(handle => handle.LoadingState == HcAssetLoadingState.Loaded))
+        {
+            OnAllFactoriesLoaded(session);
         }
     }
 }
