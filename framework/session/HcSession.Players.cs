@@ -65,8 +65,14 @@ public sealed partial class HcSession
             throw new InvalidOperationException("Cannot destroy a player through DestroyObserver()");
         }
 
-        observers.Remove(observer);
-        observer.RemoveAllObserverStates(this);
+        try
+        {
+            observer.RemoveAllObserverStates(this);
+        }
+        finally
+        {
+            observers.Remove(observer);
+        }
     }
 
     public void DestroyAllObservers()

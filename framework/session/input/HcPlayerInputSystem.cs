@@ -6,7 +6,7 @@ namespace Zell.Halcyon.Session;
 [UpdateIn<HcFixedStepGroup>, UpdateAlways]
 public sealed class HcPlayerInputSystem(World world) : EntitySystem(world)
 {
-    private readonly OrderedDictionary<Type, SamplerUpdater> inputSamplerUpdaters = [];
+    private readonly OrderedDictionary<Type, ISamplerUpdater> inputSamplerUpdaters = [];
 
     /// <summary>Makes the sampler the source of the player's T, and gives the player a T.</summary>
     public void SetInputSampler<T>(Entity playerEntity, IHcPlayerInputSampler<T> sampler) where T : struct, IComponent
@@ -17,14 +17,14 @@ public sealed class HcPlayerInputSystem(World world) : EntitySystem(world)
             inputSamplerUpdaters.Add(typeof(T), updater);
         }
 
-        ((SamplerUpdater<T>)updater).Register(playerEntity, sampler);
+        ((SamplerUpdater<T>)updater).RegisterInputSampler(playerEntity, sampler);
         Entities.Add<T>(playerEntity);
     }
 
     /// <summary>Takes the sampler of T and the T from the player.</summary>
     public void RemoveInputSampler<T>(Entity playerEntity) where T : struct, IComponent
     {
-        inputSamplerUpdaters.GetValueOrDefault(typeof(T))?.Unregister(playerEntity);
+        inputSamplerUpdaters.GetValueOrDefault(typeof(T))?.UnregisterInputSamplerFor(playerEntity);
         Entities.Remove<T>(playerEntity);
     }
 
@@ -33,7 +33,7 @@ public sealed class HcPlayerInputSystem(World world) : EntitySystem(world)
     {
         foreach (var updater in inputSamplerUpdaters.Values)
         {
-            updater.Unregister(playerEntity);
+            updater.UnregisterInputSamplerFor(playerEntity);
         }
     }
 

@@ -3,22 +3,22 @@ using Zell.Engine.Entities;
 namespace Zell.Halcyon.Session;
 
 /// <summary>The samplers of one type of input.</summary>
-internal abstract class SamplerUpdater
+internal interface ISamplerUpdater
 {
-    public abstract void Update();
+    void Update();
 
-    public abstract void Unregister(Entity playerEntity);
+    void UnregisterInputSamplerFor(Entity playerEntity);
 }
 
-/// <inheritdoc cref="SamplerUpdater"/>
-internal sealed class SamplerUpdater<T>(EntityManager entities) : SamplerUpdater where T : struct, IComponent
+/// <inheritdoc cref="ISamplerUpdater"/>
+internal sealed class SamplerUpdater<T>(EntityManager entities) : ISamplerUpdater where T : struct, IComponent
 {
     private readonly Dictionary<Entity, IHcPlayerInputSampler<T>> samplers = [];
-    private readonly Query allPlayersWithInputQuery = entities.Query<HcSimulationPlayer, T>();
+    private readonly Query allPlayersWithInputQuery = HcSimulationPlayer.GetAllPlayersWithInputQuery<T>(entities);
 
-    public void Register(Entity playerEntity, IHcPlayerInputSampler<T> sampler) => samplers[playerEntity] = sampler;
+    public void RegisterInputSampler(Entity playerEntity, IHcPlayerInputSampler<T> sampler) => samplers[playerEntity] = sampler;
 
-    public override void Unregister(Entity playerEntity)
+    public void UnregisterInputSamplerFor(Entity playerEntity)
     {
         if (samplers.Remove(playerEntity))
         {
@@ -26,7 +26,7 @@ internal sealed class SamplerUpdater<T>(EntityManager entities) : SamplerUpdater
         }
     }
 
-    public override void Update()
+    public void Update()
     {
         foreach (var player in allPlayersWithInputQuery.CopyEntities())
         {

@@ -80,6 +80,43 @@ public class PlayerTests : SessionFixture
         Assert.Equal(["+lone camera", "-lone camera"], order);
     }
 
+    /// <summary>States that end may still look for whom they belonged to.</summary>
+    [Fact]
+    public void AnObserverLeavesWhenItsStatesHaveEnded()
+    {
+        Session.RegisterObserverArchetype("empty", new HcObserverArchetype());
+        var observer = Session.CreateObserver("empty");
+        var state = new ListingState();
+        observer.AddObserverState(Session, state);
+        observer.AddObserverState(Session, new FailingState());
+
+        Assert.Throws<InvalidOperationException>(() => Session.DestroyObserver(observer));
+
+        Assert.Equal([observer], state.ObserversAtEnd);
+        Assert.Empty(Session.Observers);
+    }
+
+    [Fact]
+    public void WhatIsLeftOfAPlayerIsFoundAfterHeIsGone()
+    {
+        var (with, without) = (Session.CreatePlayer(), Session.CreatePlayer());
+        var (entity, vehicle) = (Session.GetPlayerEntity(with), Entities.Create());
+        Entities.Add(entity, new Seated());
+        HcSimulationPlayer.SetOwnedByPlayer(Entities, vehicle, Session.GetPlayerEntity(without));
+        HcSimulationPlayer.SetOwnedByPlayer(Entities, vehicle, entity);
+        Assert.Equal(entity, Entities.Read<OwnedByHalcyonPlayer>(vehicle).playerEntity);
+
+        Assert.Equal([entity], HcSimulationPlayer.GetAllPlayersWithStateQuery<Seated>(Entities).ToArray());
+        Assert.Equal(
+            [Session.GetPlayerEntity(without)], HcSimulationPlayer.GetAllPlayersWithoutStateQuery<Seated>(Entities).ToArray());
+
+        var gone = HcSimulationPlayer.GetDestroyedPlayersWithStateQuery<Seated>(Entities);
+        Assert.True(gone.IsEmpty);
+        Session.DestroyPlayer(with);
+        Assert.Equal([entity], gone.ToArray());
+        Assert.Equal(1, HcSimulationPlayer.GetAllPlayersQuery(Entities).Count);
+    }
+
     private HcPlayerArchetype Archetype(string name)
     {
         var archetype = new HcPlayerArchetype();
@@ -100,6 +137,19 @@ public class PlayerTests : SessionFixture
         public void InitState(IHcSession session, IHcPlayer player) => order.Add($"+{name} seat");
 
         public void DestroyState(IHcSession session, IHcPlayer player) => order.Add($"-{name} seat");
+    }
+
+    private struct Seated : ICleanupComponent;
+
+    private sealed class ListingState : IHcObserverState
+    {
+        public IHcObserver[] ObserversAtEnd { get; private set; } = [];
+
+        public void InitState(IHcSession session, IHcObserver observer)
+        {
+        }
+
+        public void DestroyState(IHcSession session, IHcObserver observer) => ObserversAtEnd = [.. session.Observers];
     }
 
     private sealed class FailingState : IHcObserverState
