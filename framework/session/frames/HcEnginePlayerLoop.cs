@@ -45,7 +45,15 @@ public static class HcEnginePlayerLoop
     /// <summary>Writes what runs in a frame to the log.</summary>
     public static void DebugPrintPlayerLoop()
     {
-        var text = new StringBuilder("ROOT NODE").AppendLine();
+        var text = new StringBuilder();
+        DebugPrintPlayerLoop(text);
+        EngineLog.Info(text.ToString());
+    }
+
+    /// <summary>Writes what runs in a frame, a line for each phase and each entry.</summary>
+    public static void DebugPrintPlayerLoop(StringBuilder text)
+    {
+        text.AppendLine("ROOT NODE");
         foreach (var phase in Enum.GetValues<FramePhase>())
         {
             text.Append('\t').Append(phase).AppendLine();
@@ -57,7 +65,5 @@ public static class HcEnginePlayerLoop
                 }
             }
         }
-
-        EngineLog.Info(text.ToString());
     }
 }

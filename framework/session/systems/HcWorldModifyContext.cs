@@ -27,7 +27,7 @@ internal sealed class HcWorldModifyContext(World world) : IHcWorldModifyContext
             }
         }
 
-        systemsReferenceCount[system] = systemsReferenceCount.GetValueOrDefault(system) + 1;
+        IncrementSystemRefCount(system);
         return system;
     }
 
@@ -46,20 +46,10 @@ internal sealed class HcWorldModifyContext(World world) : IHcWorldModifyContext
             return;
         }
 
-        var count = systemsReferenceCount.GetValueOrDefault(system) - 1;
-        if (count > 0)
+        if (DecrementSystemRefCount(system) == 0)
         {
-            systemsReferenceCount[system] = count;
-            return;
+            world.Destroy(system);
         }
-
-        if (count < 0)
-        {
-            EngineLog.Error($"Halcyon: System {system} as been released more times than it has been requested");
-        }
-
-        systemsReferenceCount.Remove(system);
-        world.Destroy(system);
     }
 
     public T? GetSystemNoRefCount<T>() where T : EntitySystem => world.Find<T>();
@@ -88,6 +78,26 @@ internal sealed class HcWorldModifyContext(World world) : IHcWorldModifyContext
         }
 
         ReleaseSystem(type);
+    }
+
+    private void IncrementSystemRefCount(EntitySystem system) =>
+        systemsReferenceCount[system] = systemsReferenceCount.GetValueOrDefault(system) + 1;
+
+    private int DecrementSystemRefCount(EntitySystem system)
+    {
+        var count = systemsReferenceCount.GetValueOrDefault(system) - 1;
+        if (count > 0)
+        {
+            return systemsReferenceCount[system] = count;
+        }
+
+        if (count < 0)
+        {
+            EngineLog.Error($"Halcyon: System {system} as been released more times than it has been requested");
+        }
+
+        systemsReferenceCount.Remove(system);
+        return 0;
     }
 
     private static bool IsRootGroup(Type type) =>

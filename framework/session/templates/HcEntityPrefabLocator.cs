@@ -11,23 +11,18 @@ public interface IHcEntityPrefabReference
 /// <summary>Finds the templates of one kind of entity in a world.</summary>
 public sealed class HcEntityPrefabLocator<T>(EntityManager entities) where T : struct, IComponent, IHcEntityPrefabReference
 {
-    private readonly Query prefabQuery = entities.Query<T, Template>();
+    /// <summary>All templates of the kind.</summary>
+    public Query PrefabQuery { get; } = entities.Query<T, Template>();
 
     /// <summary>Any template of the kind, or the null entity.</summary>
-    public Entity GetFirstPrefabEntity()
-    {
-        foreach (var prefab in prefabQuery)
-        {
-            return prefab.Entity;
-        }
+    public Entity GetFirstPrefabEntity() => PrefabQuery.First;
 
-        return Entity.Null;
-    }
+    public Entity[] GetAllPrefabEntities() => PrefabQuery.ToArray();
 
     /// <summary>The template of that identity, or the null entity.</summary>
     public Entity FindPrefabEntity(Hash128 prefabGuid)
     {
-        foreach (var prefab in prefabQuery)
+        foreach (var prefab in PrefabQuery)
         {
             if (prefab.Read<T>().PrefabGuid == prefabGuid)
             {
@@ -44,7 +39,7 @@ public sealed class HcEntityPrefabLocator<T>(EntityManager entities) where T : s
     public HcEntityPrefabMappings BuildIndexGuidEntityMappings()
     {
         var prefabs = new List<(Hash128 Guid, Entity Entity)>();
-        foreach (var prefab in prefabQuery)
+        foreach (var prefab in PrefabQuery)
         {
             prefabs.Add((prefab.Read<T>().PrefabGuid, prefab.Entity));
         }
@@ -63,7 +58,7 @@ public sealed class HcEntityPrefabLocator<T>(EntityManager entities) where T : s
     public HcEntityPrefabMappings BuildIndexGuidEntityMappings(Dictionary<Hash128, int> guidToIndexMap)
     {
         var mappings = new HcEntityPrefabMappings([], guidToIndexMap);
-        foreach (var prefab in prefabQuery)
+        foreach (var prefab in PrefabQuery)
         {
             if (guidToIndexMap.TryGetValue(prefab.Read<T>().PrefabGuid, out var index))
             {
