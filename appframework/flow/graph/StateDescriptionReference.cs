@@ -35,7 +35,7 @@ public sealed class StateDescriptionReference
 
     public bool IsValid() => Addressable ? StateDescriptionAddress is { IsValid: true } : StateDescription is not null;
 
-    /// <summary>Loads the graph; one that is there already is done at once.</summary>
+    /// <summary>Loads the graph, also again after a load that failed; one that is there already is done at once.</summary>
     public LoadOperation<StateDescription> Load()
     {
         if (!Addressable)
@@ -44,7 +44,7 @@ public sealed class StateDescriptionReference
             return StateDescription is null ? LoadOperation<StateDescription>.None : LoadOperation<StateDescription>.Done(StateDescription);
         }
 
-        if (loading is not { IsValid: true })
+        if (loading is not { IsValid: true, Status: not LoadStatus.Failed })
         {
             loading = Runtime.Current.Content.Load<StateDescription>(StateDescriptionAddress!);
             loading.Completed += operation => LoadedStateDescription = operation.Result;

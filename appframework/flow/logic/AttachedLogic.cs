@@ -10,14 +10,14 @@ internal sealed class AttachedLogic(IStateLogic logic, State state)
 {
     public IStateLogic Logic => logic;
 
-    public void Attach(IReadOnlyDictionary<string, State.StateConfigItem> config) => Call(
-        static (logic, arguments) =>
-        {
-            StateMachineStateConfigRegistry.AssignStateConfig(arguments.config, logic);
-            logic.StateAttached(arguments.state);
-        },
-        (config, state),
-        nameof(logic.StateAttached));
+    public void Attach(IReadOnlyDictionary<string, State.StateConfigItem> config)
+    {
+        Call(
+            static (logic, config) => StateMachineStateConfigRegistry.AssignStateConfig(config, logic),
+            config,
+            nameof(StateMachineStateConfigRegistry.AssignStateConfig));
+        Call(static (logic, state) => logic.StateAttached(state), state, nameof(logic.StateAttached));
+    }
 
     public void Enter(int inPortIndex) => Call(static (logic, port) => logic.StateEnter(port), inPortIndex, nameof(logic.StateEnter));
 

@@ -17,7 +17,7 @@ public sealed class StateMachineLoader : Behaviour
     /// <summary>How the machine logs and records; without them it does neither.</summary>
     public OrvaneSettings? Settings { get; set; }
 
-    /// <summary>The top graph.</summary>
+    /// <summary>Leads to the top graph.</summary>
     public StateDescriptionReference? RootStateReference { get; set; }
 
     /// <summary>Logic of the scene that hears what the root of the machine hears.</summary>
@@ -31,7 +31,8 @@ public sealed class StateMachineLoader : Behaviour
     /// <summary>The running states; none until all graphs are loaded.</summary>
     public StateRoot? RootState { get; private set; }
 
-    public StateDescription? RootStateAsset { get; private set; }
+    /// <summary>The top graph once it is loaded. One that is set before serves if the reference can't be loaded.</summary>
+    public StateDescription? RootStateAsset { get; set; }
 
     public bool HasFinished => RootState?.HasFinished() ?? true;
 

@@ -1,6 +1,7 @@
 using Orvane.Flow;
 using Zell.Clankers.Tests.Content;
 using Zell.Engine.Canvas;
+using Zell.Engine.Content;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Flow;
@@ -111,6 +112,42 @@ public sealed class FlowContentTests : ContentFixture
         Assert.Equal(["The configuration value 'Evil' can't be read as a System.IO.FileInfo."], Errors);
     }
 
+    [Fact]
+    public void A_graph_that_came_too_late_can_be_loaded_again()
+    {
+        var reference = new StateDescriptionReference(new AssetReferenceStateDescription("flows/late"));
+        Assert.Throws<ContentException>(() => reference.Load().Now());
+        Write("StateDescription", "flows/late", "{}");
+        Open();
+        Assert.Equal("late", reference.Load().Now().Name);
+    }
+
+    [Fact]
+    public void A_machine_starts_from_the_graph_that_it_has_when_the_other_one_is_missing()
+    {
+        Write("StateDescription", "flows/spare", """{"inputPorts": [{"id": 0}]}""");
+        var loader = Start();
+        loader.RootStateAsset = Runtime.Content.Load<StateDescription>("flows/spare").Now();
+        RunFrames(4);
+        Assert.Contains("Error loading the root state reference!", Errors);
+        Assert.Equal(StateStatus.Active, StatusOf(loader, "spare"));
+    }
+
+    [Fact]
+    public void Logic_that_refuses_its_configuration_still_knows_its_state()
+    {
+        Write("StateDescription", "flows/main", $$"""
+            {
+              "loadable": {"type": "StateLoadableClass", "classFullName": "{{typeof(PickyLogic).FullName}}"},
+              "inputPorts": [{"id": 0}], "outputPorts": [{"id": 0}]
+            }
+            """);
+        var loader = Start();
+        RunFrames(4);
+        Assert.Equal([$"{nameof(PickyLogic)}, the logic of the state 'main', failed in AssignStateConfig."], Errors);
+        Assert.True(loader.HasFinished);
+    }
+
     private SceneObject? DriveRoot => Runtime.Scenes.Find("drive")?.Roots[0];
 
     private static StateStatus StatusOf(StateMachineLoader loader, string state) =>
@@ -185,4 +222,16 @@ public sealed class FlowContentTests : ContentFixture
     }
 
     public sealed class DriveLogic : StateLogicBehaviour;
+
+    public sealed class PickyLogic : StateLogic
+    {
+        [StateConfig]
+        public string Taste
+        {
+            get => "";
+            set => throw new ArgumentException("Not this one.");
+        }
+
+        public override void StateEnter(int inPortIndex) => StateSendSignal(0);
+    }
 }
