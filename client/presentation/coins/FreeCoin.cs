@@ -16,12 +16,24 @@ public sealed class FreeCoin : Behaviour
 
     public Effect taken = new CoinTakenEffect();
 
+    /// <summary>Shades the ground below the coin while that is where it should be: not while it flies.</summary>
+    public GroundShade? shade;
+
+    private Vector3 lastPlace;
+
     protected override void OnUpdate()
     {
         // No two of them in step.
         var time = (float)(Runtime.Current.Time.Now % 3600) + (Owner.Id * 0.37f);
         Transform.LocalPosition = new Vector3(0, height + (0.09f * MathF.Sin(time * 2.3f)), 0);
         Transform.LocalRotation = Quaternion.AboutAxis(Vector3.UnitY, Scalar.Wrap(time * DegreesPerSecond, 360));
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var place = Transform.Parent!.Position;
+        shade?.Height = Vector3.DistanceSquared(place, lastPlace) < 1e-4f ? 0 : float.PositiveInfinity;
+        lastPlace = place;
     }
 
     protected override void OnDisable() => RenderWorld.Current.Effects.Play(taken, Transform.Position);
