@@ -20,6 +20,9 @@ public static class Game
     /// <summary>Frames until a picture is taken: what loads in the first ones is there by then.</summary>
     private const int PictureFrame = 10;
 
+    /// <summary>Pictures show the same moment on every machine.</summary>
+    private const float PictureStep = 1 / 60f;
+
     public static int Run(string[] arguments)
     {
         EngineLog.Written += entry =>
@@ -45,9 +48,9 @@ public static class Game
         while (!window.IsCloseRequested && start is not ({ HasEnded: true } or { HasFailed: true }))
         {
             var now = Stopwatch.GetTimestamp();
-            runtime.RunFrame((float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds);
+            runtime.RunFrame(options.Picture is null ? (float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds : PictureStep);
             previous = now;
-            if (options.Picture is not null && runtime.Time.FrameCount == PictureFrame)
+            if (options.Picture is not null && runtime.Time.FrameCount >= PictureFrame && runtime.Time.Now >= options.PictureAfter)
             {
                 window.Graphics.ReadPixels().SavePng(options.Picture);
                 break;

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Zell.Clankers.App;
 
 /// <summary>
-/// What the command line may ask for, such as <c>-level course -vehicle racer</c> or <c>-showcase chase -picture chase.png</c>.
+/// What the command line may ask for, such as <c>-level course -vehicle racer</c> or <c>-showcase coins -picture coins.png -after 3</c>.
 /// </summary>
 internal sealed record GameOptions
 {
@@ -18,6 +18,9 @@ internal sealed record GameOptions
 
     /// <summary>Saves a picture of the window there and ends.</summary>
     public string? Picture { get; private init; }
+
+    /// <summary>After so many seconds of the game, however long they take to draw.</summary>
+    public float PictureAfter { get; private init; }
 
     public static GameOptions Parse(ReadOnlySpan<string> arguments)
     {
@@ -36,6 +39,7 @@ internal sealed record GameOptions
                 },
                 "-showcase" => options with { Showcase = value },
                 "-picture" => options with { Picture = value },
+                "-after" => options with { PictureAfter = float.Parse(value, CultureInfo.InvariantCulture) },
                 _ => options,
             };
         }
