@@ -57,11 +57,14 @@ public static class CollectableLogic
         return Vector3.Transform(new Vector3(0, DroppedUpForce, DroppedBackForce), collectorRotation * spread);
     }
 
-    /// <summary>Throws a coin off.</summary>
+    /// <summary>Throws a coin off. One without a body that can fly stays where it was dropped.</summary>
     public static void PushDroppedCollectable(ref CollectableComponent collectable, int rigidbodyIndex, PhysicsWorld physics)
     {
         collectable.state = CollectableState.Dropped;
         collectable.timer = DroppedTimer;
-        physics.SetLinearVelocity(rigidbodyIndex, collectable.pushForce);
+        if ((uint)rigidbodyIndex < (uint)physics.DynamicCount)
+        {
+            physics.SetLinearVelocity(rigidbodyIndex, collectable.pushForce);
+        }
     }
 }

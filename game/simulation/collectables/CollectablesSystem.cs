@@ -17,7 +17,7 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
     private readonly Query collectorQuery = world.Query<CollectorComponent, TeamComponent, Translation, Rotation>()
         .Without<CollectableDropZoneComponent>();
 
-    private readonly Query collectableQuery = world.Query<CollectableComponent, Translation, HcRigidbodyIndex>();
+    private readonly Query collectableQuery = world.Query<CollectableComponent, Translation>();
     private readonly Query dropZoneQuery = world.Query<CollectableDropZoneComponent, TeamComponent, Translation>();
     private readonly List<Collector> collectors = [];
     private readonly List<Collectable> collectables = [];
@@ -113,7 +113,7 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
     {
         foreach (ref readonly var collector in CollectionsMarshal.AsSpan(collectors))
         {
-            if (collector.Component.collectablesCount > 0
+            if (CollectableDropZoneLogic.IsCollectorCarryingCollectables(collector.Component)
                 && CollectableDropZoneLogic.IsValidDropZoneForCollectorTeam(zone.Read<TeamComponent>(), collector.Team)
                 && CollectableDropZoneLogic.IsCollectorInsideDropZone(
                     zone.Read<CollectableDropZoneComponent>(), zone.Read<Translation>().Value, collector.Pose.Position))
@@ -145,7 +145,7 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
         {
             Entities.Write<CollectorComponent>(collector.Entity).canCollect = true;
         }
-        else if (collector.Component.collectablesCount > 0)
+        else if (CollectableDropZoneLogic.IsCollectorCarryingCollectables(collector.Component))
         {
             Entities.Write<CollectorComponent>(collector.Entity).canCollect = false;
             DropCollectables(collector);
@@ -177,10 +177,8 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
         {
             if (collectable.State == CollectableState.StartDrop)
             {
-                CollectableLogic.PushDroppedCollectable(
-                    ref Entities.Write<CollectableComponent>(collectable.Entity),
-                    Entities.Read<HcRigidbodyIndex>(collectable.Entity).index,
-                    physics);
+                var body = Entities.TryRead<HcRigidbodyIndex>(collectable.Entity, out var found) ? found.index : -1;
+                CollectableLogic.PushDroppedCollectable(ref Entities.Write<CollectableComponent>(collectable.Entity), body, physics);
             }
         }
     }

@@ -135,6 +135,21 @@ public sealed class CollectableTests : SessionFixture
         Assert.Equal((4, 0), (CountOf(other), CountOf(collector)));
     }
 
+    /// <summary>It can't fly off, but that is no reason to lose the match.</summary>
+    [Fact]
+    public void ACoinThatNothingMovesIsTakenAndDroppedAsWell()
+    {
+        var (collector, coin) = (AddCollector(x: 0), AddAt(x: 1));
+        Entities.Add(coin, new CollectableComponent { collectionDistance = 6 });
+        RunFrame();
+        Assert.Equal((collector, 1), (HolderOf(coin), CountOf(collector)));
+
+        Stun(collector, seconds: 10);
+        RunFrame();
+        RunFrame();
+        Assert.Equal((CollectableState.Dropped, -1.5f), (StateOf(coin), Entities.Read<Translation>(coin).Value.X));
+    }
+
     [Fact]
     public void TheCoinsOfWhoLeavesAreFree()
     {
