@@ -97,8 +97,14 @@ public sealed class SimulationSessionState : HcSessionStateGroup
     /// <summary>The id in this session of the player with that number; 0 for somebody who is not here.</summary>
     public int GetPlayerIdFromUniqueId(long uniqueId) => playerLookupSystem?.GetPlayerIdFromUniqueId(uniqueId) ?? 0;
 
+    /// <summary>None for somebody who is not here, and before the rules are.</summary>
     public TeamComponent.Team GetTeamForPlayerId(int playerId)
     {
+        if (playerLookupSystem is null)
+        {
+            return TeamComponent.Team.None;
+        }
+
         foreach (var player in networkPlayerQuery)
         {
             if (player.Read<HcOwnedByPlayer>().playerId == playerId)
@@ -109,4 +115,9 @@ public sealed class SimulationSessionState : HcSessionStateGroup
 
         return TeamComponent.Team.None;
     }
+}
+
+public sealed class SimulationSessionStateFactory : HcSessionStateGroupFactory
+{
+    public override IHcSessionState Create() => new SimulationSessionState(CreateChildStates());
 }

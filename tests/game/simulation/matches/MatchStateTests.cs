@@ -3,6 +3,7 @@ using Zell.Clankers.Tests.Session;
 using Zell.Engine;
 using Zell.Engine.Entities;
 using Zell.Halcyon.Session;
+using static Zell.Clankers.Simulation.TeamComponent;
 
 namespace Zell.Clankers.Tests.Simulation;
 
@@ -16,11 +17,13 @@ public sealed class MatchStateTests() : SessionFixture(SimulationSystemOrder.All
     {
         var table = Runtime.Current.Content.Load<VehiclePhysicsModifiersTable>("data/modifiers/table").Now();
         Session.AddSessionState(new VehiclePhysicsModifiersTableState(table));
-        Session.AddSessionState(new StunnedStatesTableState(Runtime.Current.Content.Load<StunnedStateConfigurationCollection>("data/stuns/all").Now()));
+        var stuns = Runtime.Current.Content.Load<StunnedStateConfigurationCollection>("data/stuns/all").Now();
         RunFrame();
         var before = Session.SimulationWorld.Systems.Count;
-        var state = Session.CreateAndAddSessionState<SimulationSessionState>();
-        Assert.Equal(Entity.Null, state.GetVehicleEntityForPlayerUniqueId(7));
+        var factory = new SimulationSessionStateFactory { childStates = [new StunnedStatesTableStateFactory { statesCollection = stuns }] };
+        var state = (SimulationSessionState)factory.Create();
+        Assert.Equal((Entity.Null, Team.None), (state.GetVehicleEntityForPlayerUniqueId(7), state.GetTeamForPlayerId(1)));
+        Session.AddSessionState(state);
         var player = Session.CreatePlayer();
         player.AddPlayerState(Session, new PlayerConfigState(new PlayerConfigComponent { uniquePlayerId = 7 }));
         RunFrame();
