@@ -50,8 +50,11 @@ public abstract partial class BaseGamemodeSystem
         hasSpawnPoints = true;
         foreach (var point in vehicleSpawnPointsQuery)
         {
-            var place = new RigidPose(point.Read<Translation>().Value, point.Read<Rotation>().Value);
-            spawnPoints[(int)point.Read<TeamComponent>().Value].Add(place);
+            var team = point.Read<TeamComponent>().Value;
+            if (Enum.IsDefined(team))
+            {
+                spawnPoints[(int)team].Add(new RigidPose(point.Read<Translation>().Value, point.Read<Rotation>().Value));
+            }
         }
     }
 
@@ -96,7 +99,7 @@ public abstract partial class BaseGamemodeSystem
     private void RequestRespawn(Entity vehicle, TeamComponent.Team team)
     {
         var place = spawnPoints[(int)team].PlaceOf(vehicle);
-        World.System<VehicleRespawnSystem>().CreateRequester()
+        World.System<VehicleRespawnSystem>().GetRespawnRequester()
             .Request(new VehicleRespawnRequest(vehicle, place.Position, place.Rotation, team));
     }
 }

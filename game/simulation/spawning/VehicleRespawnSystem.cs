@@ -6,13 +6,22 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Simulation;
 
-/// <summary>Puts vehicles on spawn points, new ones and those that were dead, with nothing left of what they suffered.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateBefore<VehicleMechanicsSystem>]
-public sealed class VehicleRespawnSystem(World world) : PredictionUpdateRequesterSystem<VehicleRespawnRequest>(world)
+/// <summary>
+/// Puts vehicles on spawn points, new ones and those that were dead, with nothing left of what they suffered. It is the last to deal
+/// with a death: <see cref="HealthSystem"/> tells of it, <see cref="RespawnTimerSystem"/> lets time pass,
+/// <see cref="VehicleRespawnTimerSystem"/> says that it is up, and <see cref="BaseGamemodeSystem"/> chooses the place.
+/// </summary>
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateBefore<VehicleMechanicsSystem>, UpdateAlways]
+public sealed class VehicleRespawnSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
+    private readonly Queue<VehicleRespawnRequest> respawnRequests = new();
+
+    /// <summary>Takes requests until this system updates. Of two for the same vehicle the later one counts.</summary>
+    public RespawnRequester GetRespawnRequester() => new(respawnRequests);
+
     protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
     {
-        while (Requests.TryDequeue(out var request))
+        while (respawnRequests.TryDequeue(out var request))
         {
             if (Entities.TryRead<HcRigidbodyIndex>(request.vehicleEntity, out var body) && body.index >= 0)
             {
@@ -42,5 +51,10 @@ public sealed class VehicleRespawnSystem(World world) : PredictionUpdateRequeste
         VehicleMechanicsStatusUtils.Reset(out Entities.Write<VehicleMechanicsStatus>(vehicle));
         Entities.Write<VehiclePhysicsFreeze>(vehicle).Value = false;
         Entities.Write<InvisibleComponent>(vehicle).Value = false;
+    }
+
+    public readonly struct RespawnRequester(Queue<VehicleRespawnRequest> respawnRequests)
+    {
+        public void Request(in VehicleRespawnRequest request) => respawnRequests.Enqueue(request);
     }
 }

@@ -3,11 +3,13 @@ using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Simulation;
 
-/// <summary>Says of the vehicles among those whose time is up that they want a spawn point.</summary>
+/// <summary>Asks for a spawn point for each vehicle that has been dead for long enough.</summary>
 [UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<RespawnTimerSystem>, UpdateAlways]
-public sealed class VehicleRespawnTimerSystem(World world) : HcNetPredictionUpdateSystem(world)
+public class VehicleRespawnTimerSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
-    protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
+    protected sealed override void OnPredictionUpdate(bool allowEcsStructuralChanges) => HandleRespawnTimerExpired();
+
+    protected virtual void HandleRespawnTimerExpired()
     {
         foreach (var expired in World.System<RespawnTimerExpiredEventSystem>().Events)
         {

@@ -121,6 +121,8 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
         foreach (var player in playerSpawnedQuery.CopyEntities())
         {
             var x = random.NextFloat(-20, 20);
+
+            // A draw for the height, as the rescue of a fallen vehicle has it. Here it is always the same.
             random.NextUInt();
             var z = random.NextFloat(-10, 10);
             Spawn(player, StartingVehicle(player), new Vector3(x, 5, z));

@@ -36,6 +36,7 @@ public sealed class GamemodePlacesTests : MatchFixture
     public void VehiclesStandOnFreeSpawnPointsOfTheirTeam()
     {
         Start(CoinMatch());
+        AddSpawnPoint((Team)3, -40);
         AddSpawnPoint(Team.TeamB, -50);
         AddSpawnPoint(Team.TeamA, 50);
         AddSpawnPoint(Team.TeamA, 60);
