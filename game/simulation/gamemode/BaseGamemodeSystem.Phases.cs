@@ -1,4 +1,5 @@
 using Zell.Engine.Maths;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Simulation;
 
@@ -16,11 +17,11 @@ public abstract partial class BaseGamemodeSystem
     protected virtual void OnEnterWaitingState() => Gamemode.timer = WaitingMinimumDurationSecs;
 
     /// <summary>The time counts only while enough players are ready, and goes on where it was.</summary>
-    protected virtual void OnUpdateWaitingState()
+    protected virtual void OnUpdateWaitingState(in HcTime time)
     {
         if (IsAuthoritative && CountReadyPlayers() >= RequiredPlayersToStart)
         {
-            CountDown();
+            CountDown(time);
             LeaveWhenTimeIsUp();
         }
     }
@@ -31,9 +32,9 @@ public abstract partial class BaseGamemodeSystem
 
     protected virtual void OnEnterIntroState() => Gamemode.timer = IntroDurationSecs;
 
-    protected virtual void OnUpdateIntroState()
+    protected virtual void OnUpdateIntroState(in HcTime time)
     {
-        CountDown();
+        CountDown(time);
         LeaveWhenTimeIsUp();
     }
 
@@ -43,9 +44,9 @@ public abstract partial class BaseGamemodeSystem
 
     protected virtual void OnEnterCountdownState() => Gamemode.timer = CountdownDurationSecs;
 
-    protected virtual void OnUpdateCountdownState()
+    protected virtual void OnUpdateCountdownState(in HcTime time)
     {
-        CountDown();
+        CountDown(time);
         LeaveWhenTimeIsUp();
     }
 
@@ -55,9 +56,9 @@ public abstract partial class BaseGamemodeSystem
 
     protected virtual void OnEnterPlayingState() => Gamemode.timer = MatchDurationSecs;
 
-    protected virtual void OnUpdatePlayingState()
+    protected virtual void OnUpdatePlayingState(in HcTime time)
     {
-        CountDown();
+        CountDown(time);
         if (IsAuthoritative && ShouldEndMatch(Gamemode))
         {
             Gamemode.result = GetGamemodeResult();
@@ -77,9 +78,9 @@ public abstract partial class BaseGamemodeSystem
 
     protected virtual void OnEnterOutroState() => Gamemode.timer = OutroDurationSecs;
 
-    protected virtual void OnUpdateOutroState()
+    protected virtual void OnUpdateOutroState(in HcTime time)
     {
-        CountDown();
+        CountDown(time);
         LeaveWhenTimeIsUp();
     }
 
@@ -109,24 +110,24 @@ public abstract partial class BaseGamemodeSystem
         }
     }
 
-    private void UpdateState()
+    private void UpdateState(in HcTime time)
     {
         switch (Gamemode.state)
         {
             case GamemodeState.Waiting:
-                OnUpdateWaitingState();
+                OnUpdateWaitingState(time);
                 break;
             case GamemodeState.Intro:
-                OnUpdateIntroState();
+                OnUpdateIntroState(time);
                 break;
             case GamemodeState.Countdown:
-                OnUpdateCountdownState();
+                OnUpdateCountdownState(time);
                 break;
             case GamemodeState.Playing:
-                OnUpdatePlayingState();
+                OnUpdatePlayingState(time);
                 break;
             case GamemodeState.Outro:
-                OnUpdateOutroState();
+                OnUpdateOutroState(time);
                 break;
         }
     }
@@ -163,7 +164,7 @@ public abstract partial class BaseGamemodeSystem
         _ => GamemodeState.Exit,
     };
 
-    private void CountDown() => Gamemode.timer = Scalar.Max(0, Gamemode.timer - FixedDeltaTime);
+    private void CountDown(in HcTime time) => Gamemode.timer = Scalar.Max(0, Gamemode.timer - time.fixedDeltaTime);
 
     private void LeaveWhenTimeIsUp()
     {

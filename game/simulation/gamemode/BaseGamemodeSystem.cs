@@ -1,5 +1,6 @@
 using Zell.Engine.Entities;
 using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Simulation;
 
@@ -64,6 +65,7 @@ public abstract partial class BaseGamemodeSystem(World world) : HcNetPredictionU
             HandleNewPlayersAndVehicles();
         }
 
-        UpdateState();
+        var time = Entities.Singleton<HcTime>();
+        UpdateState(time);
     }
 }
