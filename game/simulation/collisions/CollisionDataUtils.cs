@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 
 namespace Zell.Clankers.Simulation;
@@ -6,6 +7,11 @@ namespace Zell.Clankers.Simulation;
 public static class CollisionDataUtils
 {
     public const int NumSpeedReductionLevels = 5;
+
+    /// <summary>Reminds whoever adds a level to count it above. Only debug builds ask.</summary>
+    [Conditional("DEBUG")]
+    public static void AssertNumSpeedReductionLevels() =>
+        Debug.Assert(Enum.GetValues<SpeedReductionLevels>().Length == NumSpeedReductionLevels, "The number of levels has changed.");
 
     /// <summary>The value at a share of a range, which may lie beyond its ends.</summary>
     public static float GetMinMaxLerp(Vector2 minMax, float percent) => minMax.X + ((minMax.Y - minMax.X) * percent);

@@ -20,6 +20,7 @@ public sealed class VehicleCollisionConfiguration : DataAsset
 
     public VehicleCollisionData ToComponentData()
     {
+        CollisionDataUtils.AssertNumSpeedReductionLevels();
         var data = new VehicleCollisionData
         {
             SizeCategory = SizeCategory,

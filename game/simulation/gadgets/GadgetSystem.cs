@@ -63,7 +63,7 @@ public sealed class GadgetSystem(World world) : HcNetPredictionUpdateSystem(worl
                 Entities.PoseOf(row.Entity, physics),
                 row.Read<TargetableData>(),
                 row.Read<StunnableComponent>(),
-                row.Has<HealthComponent>() ? row.Read<HealthComponent>().Health : 0,
+                HealthComponentUtils.GetEntityHealthComponent(row.Entity, Entities).Health,
                 TeamComponentUtils.GetEntityTeamComponent(row.Entity, Entities)));
         }
     }

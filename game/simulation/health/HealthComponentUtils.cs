@@ -1,3 +1,5 @@
+using Zell.Engine.Entities;
+
 namespace Zell.Clankers.Simulation;
 
 public static class HealthComponentUtils
@@ -8,4 +10,8 @@ public static class HealthComponentUtils
         healthComponent.DamagePendingToApply += damage.DamageValue;
         healthComponent.DamageSourcePlayerUniqueId = dmgSrcPlayerUniqueId;
     }
+
+    /// <summary>The health of an entity; none at all for one that can't have any.</summary>
+    public static HealthComponent GetEntityHealthComponent(Entity entity, EntityManager entities) =>
+        entities.TryRead<HealthComponent>(entity, out var health) ? health : default;
 }
