@@ -44,7 +44,7 @@ public static class GadgetActivationLogic
         gadget.NumShoots++;
         gadget.LastShootCooldown = data.TimeBetweenShoot;
         gadget.RefillShootTime = data.TimeToReloadShoot;
-        if ((data.IsShootingTimeBased && gadget.DurationTime <= 0) || IsOutOfShots(gadget))
+        if ((data.IsShootingTimeBased && gadget.DurationTime <= GadgetComponent.TimeTolerance) || IsOutOfShots(gadget))
         {
             StopActivation(ref gadget);
         }
@@ -77,7 +77,7 @@ public static class GadgetActivationLogic
     }
 
     private static bool ShouldExecuteGadget(in GadgetComponent gadget, bool input) =>
-        gadget.LastShootCooldown <= 0 && !IsOutOfShots(gadget) && (gadget.GadgetData.AutoShoot || input);
+        gadget.LastShootCooldown <= GadgetComponent.TimeTolerance && !IsOutOfShots(gadget) && (gadget.GadgetData.AutoShoot || input);
 
     private static bool IsOutOfShots(in GadgetComponent gadget) =>
         gadget.GadgetData.IsShootingCountBased && gadget.NumShoots >= gadget.GadgetData.NumShoots;

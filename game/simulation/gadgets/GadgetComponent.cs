@@ -9,6 +9,11 @@ namespace Zell.Clankers.Simulation;
 /// </summary>
 public struct GadgetComponent : IComponent
 {
+    /// <summary>
+    /// So many seconds count as none. Times reach a client a little short, and it must fire in the same tick as the server.
+    /// </summary>
+    public const float TimeTolerance = 0.001f;
+
     public GadgetData GadgetData;
 
     /// <summary>The best target of this tick, or none.</summary>
@@ -30,12 +35,12 @@ public struct GadgetComponent : IComponent
 
     public float RefillShootTime;
 
-    public readonly bool IsInCooldown => CooldownTime > 0;
+    public readonly bool IsInCooldown => CooldownTime > TimeTolerance;
 
     /// <summary>From 1, just used, down to 0, ready.</summary>
     public readonly float CooldownPercent => Scalar.Saturate(CooldownTime / GadgetData.Cooldown);
 
-    public readonly bool IsTimeBasedActive => GadgetData.IsShootingTimeBased && DurationTime > 0;
+    public readonly bool IsTimeBasedActive => GadgetData.IsShootingTimeBased && DurationTime > TimeTolerance;
 
     public readonly bool IsShootCountBasedActive => GadgetData.IsShootingCountBased && NumShoots > 0;
 

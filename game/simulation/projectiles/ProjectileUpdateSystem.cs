@@ -16,21 +16,21 @@ public sealed class ProjectileUpdateSystem(World world) : HcNetPredictionUpdateS
     {
         foreach (var row in projectiles)
         {
-            var isUnconfirmed = row.Has<HcNetPredictedEntitySpawn>();
-            if (isUnconfirmed && CurrentTick < row.Read<HcNetPredictedEntitySpawn>().spawnedTick)
+            if (row.Has<HcNetPredictedEntitySpawn>() && CurrentTick < row.Read<HcNetPredictedEntitySpawn>().spawnedTick)
             {
                 // A client computes ticks anew in which it had not launched the projectile yet.
                 continue;
             }
 
-            // On a client one that has exploded stays, out of play, until the server takes it away.
+            // On a client one that has exploded stays, out of play, until the server takes it away. That holds for the client's own
+            // shots as well: the server's word of them, which comes later, would make them explode a second time.
             ref var projectile = ref row.Write<ProjectileComponent>();
             if (IsAuthoritative || projectile.LifeTime > 0)
             {
                 Fly(row, ref projectile);
             }
 
-            if (projectile.LifeTime <= 0 && allowEcsStructuralChanges && (IsAuthoritative || isUnconfirmed))
+            if (projectile.LifeTime <= 0 && IsAuthoritative)
             {
                 Barrier.Commands.Destroy(row.Entity);
             }

@@ -49,15 +49,15 @@ public sealed class ClientProjectileTests : IDisposable
     }
 
     [Fact]
-    public void TheClientsOwnShotBeginsInItsTickAndEndsWithTheLast()
+    public void TheClientsOwnShotBeginsInItsTickAndWaitsAsWell()
     {
         Entities.Add(projectile, new HcNetPredictedEntitySpawn { spawnedTick = 11 });
 
         Assert.Equal((0, 0), Compute(tick: 10));
         Assert.Equal((0, 1), Compute(tick: 11));
         Assert.Equal((1, 2), Compute(tick: 12));
-        Compute(tick: 13, isLast: true);
-        Assert.False(Entities.Has<ProjectileComponent>(projectile));
+        Assert.Equal((0, 2), Compute(tick: 13, isLast: true));
+        Assert.True(Entities.Exists(projectile));
     }
 
     /// <summary>Computes a tick and returns the explosions that it asked for and how far the projectile has come.</summary>
