@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Ui;
@@ -28,24 +29,38 @@ public static class Game
         EngineLog.Written += entry =>
             Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
         var options = GameOptions.Parse(arguments);
+        if (options.StartServer)
+        {
+            return DedicatedServer.Run(options.Match ?? new MatchSelection { Level = "coin-haul" }, options.ServerPort);
+        }
+
         return options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(options.Match ?? new MatchSelection(), seconds) : Show(options);
     }
 
     private static int Show(GameOptions options)
     {
+        var server = options.Connect is null ? null : ServerAddress.Find(options.Connect);
+        if (options.Connect is not null && server is null)
+        {
+            EngineLog.Error($"There is no server '{options.Connect}'. Say it as host or as host:port.");
+            return 1;
+        }
+
         using var runtime = new Runtime { DataFolder = DataFolder.OfProgram(Name) };
         using var window = new DesktopWindow(new WindowSettings { Title = Name });
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var screen = new GameScreen(runtime, window);
-        using var match = options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
+        using var match = CreateMatch(options, server);
         match?.Initialize();
         var start = match is null ? Open(runtime, options) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => CloseOnEscape(runtime, window));
 
         var previous = Stopwatch.GetTimestamp();
-        while (!window.IsCloseRequested && start is not ({ HasEnded: true } or { HasFailed: true }))
+        while (!window.IsCloseRequested
+            && start is not ({ HasEnded: true } or { HasFailed: true })
+            && match is not { HasLostServer: true })
         {
             var now = Stopwatch.GetTimestamp();
             runtime.RunFrame(options.Picture is null ? (float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds : PictureStep);
@@ -59,7 +74,23 @@ public static class Game
             window.Present();
         }
 
-        return start is { HasFailed: true } ? 1 : 0;
+        return start is { HasFailed: true } || match is { HasLostServer: true } ? 1 : 0;
+    }
+
+    /// <summary>The match that the command line asks for, if it does.</summary>
+    private static LevelHalcyonRunner? CreateMatch(GameOptions options, IPEndPoint? server)
+    {
+        if (server is null)
+        {
+            return options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
+        }
+
+        var network = new MultiplayerContext
+        {
+            DesiredConnectionMode = MultiplayerContext.ConnectionMode.Client,
+            DesiredClientEndPoint = server,
+        };
+        return new LevelHalcyonRunner(new MatchContent(), options.Match ?? new MatchSelection(), network);
     }
 
     private static StartUp? Open(Runtime runtime, GameOptions options)

@@ -6,8 +6,9 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.App;
 
-/// <summary>Makes the session of a match with all its states and players, and ends it.</summary>
-public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection selection) : IDisposable
+/// <summary>Makes the sessions of a match with all their states and players, and ends them.</summary>
+public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelection selection, MultiplayerContext? network = null)
+    : IDisposable
 {
     public const string LocalPlayerArchetypeName = "Local Player";
     public const string LocalAditionalAIPlayerArchetypeName = "Local AI Aditional Player";
@@ -21,6 +22,8 @@ public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection sele
     private static readonly HcAddressableReference<SceneObject> ObserverPrefab = new("objects/match/observer");
     private static readonly HcAddressableReference<SceneObject> PilotPrefab = new("objects/pilots/driver");
 
+    private readonly MultiplayerContext network = network ?? new MultiplayerContext();
+
     /// <summary>There from the start on; it runs after <see cref="Initialize"/>, and is gone after <see cref="Dispose"/>.</summary>
     public IHcSession? ClientSession { get; private set; } = new HcSession(SimulationSystemOrder.All);
 
@@ -29,30 +32,36 @@ public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection sele
     public void Initialize()
     {
         EngineLog.Info("LevelHalcyonRunner: Initialize()");
-        var session = ClientSession!;
-        session.Initialise("Clankers Client");
-        session.SetMaxFixedUpdatesPerFrame(MaxFixedUpdatesPerFrame);
-        RegisterArchetypes(session);
-        CreateAndAddSimulationStatesToSession(session, selection.Level, content);
-        CreateAndAddPresentationStatesToSession(session);
-        LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, FindVehicle());
-        LocalPlayer.GetPlayerState<GamePlayerState>()?.SetReady();
-        for (var driver = 1; driver <= selection.Drivers; driver++)
+        if (network.DesiredConnectionMode.HasFlag(MultiplayerContext.ConnectionMode.Server))
         {
-            CreatePlayer(session, LocalAditionalAIPlayerArchetypeName, driver % MatchContent.Vehicles.Count);
+            StartServer();
         }
 
-        session.AddSessionState(new PlayerNameProviderState(new SingleplayerNameProvider()));
+        if (network.DesiredConnectionMode.HasFlag(MultiplayerContext.ConnectionMode.SinglePlayer))
+        {
+            PlayAlone(InitialiseClientSession());
+        }
+        else if (network.DesiredConnectionMode.HasFlag(MultiplayerContext.ConnectionMode.Client))
+        {
+            JoinServer(InitialiseClientSession());
+        }
     }
 
     public void Dispose()
     {
         EngineLog.Info("LevelHalcyonRunner: Dispose()");
-        if (ClientSession is { IsInitialised: true } session)
+        if (ClientSession is { IsInitialised: true } client)
         {
-            session.Dispose();
+            client.Dispose();
             ClientSession = null;
             EngineLog.Info("LevelHalcyonRunner: Client Session Disposed");
+        }
+
+        if (ServerSession is { IsInitialised: true } server)
+        {
+            server.Dispose();
+            ServerSession = null;
+            EngineLog.Info("LevelHalcyonRunner: Server Session Disposed");
         }
     }
 
@@ -77,6 +86,28 @@ public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection sele
         return player;
     }
 
+    private IHcSession InitialiseClientSession()
+    {
+        ClientSession!.Initialise("Clankers Client");
+        RegisterArchetypes(ClientSession);
+        return ClientSession;
+    }
+
+    private void PlayAlone(IHcSession session)
+    {
+        session.SetMaxFixedUpdatesPerFrame(MaxFixedUpdatesPerFrame);
+        CreateAndAddSimulationStatesToSession(session, selection.Level, content);
+        CreateAndAddPresentationStatesToSession(session, selection.Level);
+        LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, FindVehicle());
+        LocalPlayer.GetPlayerState<GamePlayerState>()?.SetReady();
+        for (var driver = 1; driver <= selection.Drivers; driver++)
+        {
+            CreatePlayer(session, LocalAditionalAIPlayerArchetypeName, driver % MatchContent.Vehicles.Count);
+        }
+
+        session.AddSessionState(new PlayerNameProviderState(new SingleplayerNameProvider()));
+    }
+
     private static void RegisterArchetypes(IHcSession session)
     {
         var local = new HcPlayerArchetype();
@@ -90,13 +121,17 @@ public sealed class LevelHalcyonRunner(MatchContent content, MatchSelection sele
         driver.AddPlayerStateFactory(() => new ScriptedDriverState());
         driver.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
         session.RegisterPlayerArchetype(LocalAditionalAIPlayerArchetypeName, driver);
+
+        var remote = new HcPlayerArchetype();
+        remote.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
+        session.RegisterPlayerArchetype(RemotePlayerArchetypeName, remote);
     }
 
-    private void CreateAndAddPresentationStatesToSession(IHcSession session)
+    private void CreateAndAddPresentationStatesToSession(IHcSession session, string level)
     {
         session.CreateAndAddSessionState<HcSceneObjectPresentationState>();
-        session.AddSessionState(content.CreateLevelPresentationState(selection.Level));
-        content.GetGamemodeConfiguration(selection.Level).CreateAndAddPresentationStateToSession(session);
+        session.AddSessionState(content.CreateLevelPresentationState(level));
+        content.GetGamemodeConfiguration(level).CreateAndAddPresentationStateToSession(session);
         var vehicles = new VehiclePresentationPrefabsLoaderState(content.CreateAllVehiclePresentationStates(), MaxLoadedVehicles);
         session.AddSessionState(vehicles);
         for (var index = 0; index < MatchContent.Vehicles.Count; index++)

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
@@ -9,6 +10,9 @@ namespace Zell.Clankers.App;
 /// <summary>What there is to play with, by the names of the content files.</summary>
 public sealed class MatchContent : IVehicleIndexProvider
 {
+    /// <summary>Peers know a level by its place.</summary>
+    public static ImmutableArray<string> Levels { get; } = ["course", "playground", "coin-haul"];
+
     /// <summary>The place of a vehicle is the number of its type.</summary>
     public static IReadOnlyList<string> Vehicles { get; } = ["allrounder", "scout", "racer", "hauler", "dozer"];
 

@@ -7,6 +7,9 @@ public sealed record MatchSelection
 
     public string Vehicle { get; init; } = MatchContent.Vehicles[0];
 
+    /// <summary>What others see over the player's vehicle.</summary>
+    public string PlayerName { get; init; } = "Player";
+
     /// <summary>How many others play along, driven by the program.</summary>
     public int Drivers { get; init; }
 }

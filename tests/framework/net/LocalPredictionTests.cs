@@ -29,7 +29,7 @@ public sealed class LocalPredictionTests : SessionFixture
         var world = Session.SimulationWorld;
         Assert.Equal([(1u, 1), (2u, 2), (3u, 3)], world.System<CoinRule>().Ticks);
         Assert.Equal([1, 1, 1], world.System<CoinListener>().Heard);
-        Assert.Equal(3, world.Entities.Query<CoinEntity, HcNetEntity, HcNetPredictedEntity>().Count);
+        Assert.Equal(3, world.Entities.Query<Pebble, HcNetEntity, HcNetPredictedEntity>().Count);
         Assert.Equal(3, world.Entities.Query<Counted>().Count);
     }
 
@@ -44,7 +44,7 @@ public sealed class LocalPredictionTests : SessionFixture
         Assert.Null(Session.SimulationWorld.Find<HcNetEntitySpawnGroup>());
     }
 
-    private struct CoinEntity : IComponent;
+    private struct Pebble : IComponent;
 
     private struct Counted : IComponent;
 
@@ -64,11 +64,11 @@ public sealed class LocalPredictionTests : SessionFixture
 
     private sealed class CoinEvents(World world) : HcNetPredictedEventSystem<CoinEvent>(world);
 
-    private sealed class CoinSpawnSystem(World world) : HcNetEntitySpawnSystem<CoinEntity, CoinRequest, CoinSnapshot>(world)
+    private sealed class CoinSpawnSystem(World world) : HcNetEntitySpawnSystem<Pebble, CoinRequest, CoinSnapshot>(world)
     {
         public override bool UsesPrediction => true;
 
-        protected override void OnServerUpdate() => HcNetUtility.CreatePredictedNetworkEntity<CoinEntity>(Barrier.Commands);
+        protected override void OnServerUpdate() => HcNetUtility.CreatePredictedNetworkEntity<Pebble>(Barrier.Commands);
 
         protected override void OnClientSpawn(in NetEntityClientSpawnRegistrar registrar)
         {
@@ -78,7 +78,7 @@ public sealed class LocalPredictionTests : SessionFixture
     [UpdateIn<HcNetEntityPredictionGroup>]
     private sealed class CoinRule(World world) : HcNetPredictionUpdateSystem(world)
     {
-        private readonly Query coins = world.Query<CoinEntity, HcNetEntity>();
+        private readonly Query coins = world.Query<Pebble, HcNetEntity>();
 
         public List<(uint, int)> Ticks { get; } = [];
 

@@ -39,6 +39,7 @@ public sealed class ReplicatedKindTests : IDisposable
         }
 
         Check(new PhysicsPropKind(), Create("templates/props/crate"), sentNumbers: 13);
+        Check(new CoinKind(), Create("templates/coins/coin"), sentNumbers: 16);
         Check(new CoinDropZoneKind(), Create<CoinDropZoneEntity, ScoreComponent>(), sentNumbers: 1);
         Check(new GamemodeKind(), Create<GamemodeEntity, GamemodeComponent>(), sentNumbers: 3);
         var player = Create<ClankersPlayerEntity, ClankersPlayerComponent>();

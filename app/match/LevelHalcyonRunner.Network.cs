@@ -1,0 +1,92 @@
+using Zell.Clankers.Codecs;
+using Zell.Clankers.Presentation;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Diagnostics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.App;
+
+/// <summary>A match with others: joining it, or being its server.</summary>
+public sealed partial class LevelHalcyonRunner
+{
+    public const string RemotePlayerArchetypeName = "Remote Player";
+    public const string ServerPlayerArchetypeName = "Server Player";
+
+    private const string ClientDiagnostics = "data/network/client-diagnostics";
+
+    /// <summary>Only on a server.</summary>
+    public IHcSession? ServerSession { get; private set; }
+
+    /// <summary>Only for a player who joins others.</summary>
+    public MultiplayerClientSessionState? ClientSessionState { get; private set; }
+
+    /// <summary>Only on a server.</summary>
+    public MultiplayerServerSessionState? ServerSessionState { get; private set; }
+
+    /// <summary>Whether the server has closed the connection or could not be reached.</summary>
+    public bool HasLostServer { get; private set; }
+
+    private IHcNetDriverConfiguration DriverConfiguration =>
+        network.DriverConfiguration ?? Runtime.Current.Content.Load<HcNetDriverConfiguration>("data/network/settings").Now();
+
+    private void JoinServer(IHcSession session)
+    {
+        var handshake = new MutliplayerHandshakeRequestData { desiredStartingVehicleId = FindVehicle(), funnelId = -1 };
+        handshake.SetDesiredName(selection.PlayerName);
+        var configuration = new MultiplayerClientSessionState.Configuration
+        {
+            DriverConfiguration = DriverConfiguration,
+            Deserializer = new ClankersNetworkDeserializer(),
+            LocalPlayerArchetypeKey = LocalPlayerArchetypeName,
+            RemotePlayerArchetypeKey = RemotePlayerArchetypeName,
+            HandshakeRequestData = handshake,
+        };
+        ClientSessionState = new MultiplayerClientSessionState(configuration, network.DesiredClientEndPoint);
+        ClientSessionState.LocalClientConnected += Client_OnLocalClientConnected;
+        ClientSessionState.LocalClientPlayerCreated += Client_OnLocalClientPlayerCreated;
+        ClientSessionState.LocalClientDisconnected += _ => HasLostServer = true;
+        session.AddSessionState(ClientSessionState);
+        session.AddSessionState(new PlayerNameProviderState(ClientSessionState));
+        session.AddSessionState(new HcNetDiagnosticsKeyState(ClientDiagnostics));
+    }
+
+    /// <summary>Which match it is, only the server knows.</summary>
+    private void Client_OnLocalClientConnected(int localNetworkId, MutliplayerHandshakeResponseData handshakeResponseData)
+    {
+        var index = handshakeResponseData.serverData.levelIndex;
+        if (index < 0 || index >= MatchContent.Levels.Length)
+        {
+            EngineLog.Error($"The server plays level {index}, which this game does not have.");
+            HasLostServer = true;
+            return;
+        }
+
+        CreateAndAddSimulationStatesToSession(ClientSession!, MatchContent.Levels[index], content);
+        CreateAndAddPresentationStatesToSession(ClientSession!, MatchContent.Levels[index]);
+    }
+
+    private void Client_OnLocalClientPlayerCreated(int networkId, IHcPlayer player)
+    {
+        LocalPlayer = player;
+        ClientSession!.QueueWorldModifier((_, _) => player.GetPlayerState<GamePlayerState>()?.SetReady());
+    }
+
+    private void StartServer()
+    {
+        ServerSession = new HcSession(SimulationSystemOrder.All);
+        ServerSession.Initialise("Clankers Server");
+        ServerSession.RegisterPlayerArchetype(ServerPlayerArchetypeName, new HcPlayerArchetype());
+        var configuration = new MultiplayerServerSessionState.Configuration
+        {
+            DriverConfiguration = DriverConfiguration,
+            Serializer = new ClankersNetworkSerializer(),
+            ServerPlayerArchetypeKey = ServerPlayerArchetypeName,
+            ServerData = new MultiplayerServerData { levelIndex = MatchContent.Levels.IndexOf(selection.Level) },
+        };
+        ServerSessionState = new MultiplayerServerSessionState(configuration, network.DesiredServerEndPoint);
+        ServerSession.AddSessionState(ServerSessionState);
+        CreateAndAddSimulationStatesToSession(ServerSession, selection.Level, content);
+    }
+}

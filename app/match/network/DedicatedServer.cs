@@ -1,0 +1,77 @@
+using System.Diagnostics;
+using System.Net;
+using System.Runtime.InteropServices;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Diagnostics;
+
+namespace Zell.Clankers.App;
+
+/// <summary>Runs one match after the other for whoever joins, without a display, until the program is told to stop.</summary>
+public static class DedicatedServer
+{
+    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1 / 60.0);
+
+    /// <returns>0 when the server was told to stop, 1 when it can't listen.</returns>
+    public static int Run(MatchSelection selection, int port)
+    {
+        var isStopping = false;
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        using var runtime = new Runtime();
+        var network = new MultiplayerContext
+        {
+            DesiredConnectionMode = MultiplayerContext.ConnectionMode.Server,
+            DesiredServerEndPoint = new IPEndPoint(IPAddress.Any, port),
+        };
+        while (!isStopping)
+        {
+            if (!PlayMatch(runtime, new LevelHalcyonRunner(new MatchContent(), selection, network), () => isStopping))
+            {
+                EngineLog.Error($"The server can't listen on port {port}.");
+                return 1;
+            }
+        }
+
+        return 0;
+
+        void Stop(PosixSignalContext signal)
+        {
+            isStopping = true;
+            signal.Cancel = true;
+        }
+    }
+
+    /// <summary>Plays a match to its end, unless nobody can join it.</summary>
+    private static bool PlayMatch(Runtime runtime, LevelHalcyonRunner match, Func<bool> isStopping)
+    {
+        match.Initialize();
+        var server = match.ServerSessionState!;
+        var gamemode = match.ServerSession!.GetSessionState<GamemodeSimulationState>();
+        RunFrames(runtime, () =>
+            isStopping() || server.HasFailedToListen || gamemode is { CurrentGamemodeState: GamemodeState.Exit });
+        match.Dispose();
+
+        // In the next frame the players learn of the end, and the port is free again.
+        runtime.RunFrame(0);
+        return !server.HasFailedToListen;
+    }
+
+    /// <summary>Keeps to real time as well as the machine's clock allows.</summary>
+    private static void RunFrames(Runtime runtime, Func<bool> isDone)
+    {
+        var previous = Stopwatch.GetTimestamp();
+        while (!isDone())
+        {
+            var rest = Frame - Stopwatch.GetElapsedTime(previous);
+            if (rest > TimeSpan.Zero)
+            {
+                Thread.Sleep(rest);
+            }
+
+            var now = Stopwatch.GetTimestamp();
+            runtime.RunFrame((float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds);
+            previous = now;
+        }
+    }
+}

@@ -1,0 +1,118 @@
+using System.Net;
+using Zell.Clankers.Input;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Transport;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.App;
+
+/// <summary>Joins the match of a server, and knows who plays there.</summary>
+public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.Configuration configuration, IPEndPoint endPoint)
+    : HcNetClientSessionState<PlayerInput, PlayerInputComponent>(
+        configuration.DriverConfiguration,
+        endPoint,
+        configuration.Deserializer,
+        configuration.LocalPlayerArchetypeKey,
+        configuration.RemotePlayerArchetypeKey), IPlayerNameProvider
+{
+    private readonly Dictionary<int, long> clientNetworkIdToUniqueId = [];
+    private readonly Dictionary<long, MultiplayerPlayerData> userDataStorage = [];
+    private IHcSession session = null!;
+
+    /// <summary>The server lets the player in and says which match it plays.</summary>
+    public event Action<int, MutliplayerHandshakeResponseData>? LocalClientConnected;
+
+    public event Action<int, IHcPlayer>? LocalClientPlayerCreated;
+
+    public event Action<HcNetDisconnectReason>? LocalClientDisconnected;
+
+    public event Action<int, MultiplayerPlayerData>? RemoteClientConnected;
+
+    public event Action<int>? RemoteClientDisconnected;
+
+    public override void InitState(IHcSession session)
+    {
+        this.session = session;
+        base.InitState(session);
+    }
+
+    /// <summary>The player's own number; 0 for somebody who is not here.</summary>
+    public long GetPlayerUniqueIdFromClientNetworkId(int clientNetworkId) => clientNetworkIdToUniqueId.GetValueOrDefault(clientNetworkId);
+
+    public string GetPlayerName(int playerIndex) => GetPlayerNameFromUniqueId(GetPlayerUniqueIdFromClientNetworkId(playerIndex));
+
+    /// <summary>Also names players who have left; nothing for somebody who was never here.</summary>
+    public string GetPlayerNameFromUniqueId(long playerUniqueId) => userDataStorage.GetValueOrDefault(playerUniqueId).name;
+
+    protected override void OnSerializeLocalClientAuth(ref BitWriter writer) => configuration.HandshakeRequestData.Serialize(ref writer);
+
+    protected override void OnLocalClientAuthResponse(in HcRpcAuthResponse response, ref BitReader reader)
+    {
+        var answer = default(MutliplayerHandshakeResponseData);
+        answer.Deserialize(ref reader);
+        var player = answer.LocalPlayerData;
+        Remember(response.clientNetworkId, player);
+        EngineLog.Info(
+            $"CLIENT: Local Client Authenticated: {response.clientNetworkId}, {player.playerConfig.uniquePlayerId}, {player.name}, "
+            + $"{answer.serverData.levelIndex}");
+        LocalClientConnected?.Invoke(response.clientNetworkId, answer);
+    }
+
+    protected override void OnLocalClientPlayerCreated(int networkId, IHcPlayer player)
+    {
+        AddConfiguration(networkId, player);
+        LocalClientPlayerCreated?.Invoke(networkId, player);
+    }
+
+    protected override void OnLocalClientDisconnected(HcNetDisconnectReason reason)
+    {
+        EngineLog.Info($"CLIENT: Local Client Disconnected: {reason}");
+        LocalClientDisconnected?.Invoke(reason);
+    }
+
+    protected override void OnRemoteClientConnected(in HcRpcClientConnected connected, ref BitReader reader)
+    {
+        var player = default(MultiplayerPlayerData);
+        player.Deserialize(ref reader);
+        Remember(connected.clientNetworkId, player);
+        EngineLog.Info(
+            $"CLIENT: Remote Client Connected: remote id: {connected.clientNetworkId}, name: {player.name} (Is Bot: {player.isBot})");
+        RemoteClientConnected?.Invoke(connected.clientNetworkId, player);
+    }
+
+    protected override void OnRemotePlayerCreated(int networkId, IHcPlayer player) => AddConfiguration(networkId, player);
+
+    protected override void OnRemoteClientDisconnected(in HcRpcClientDisconnected disconnected)
+    {
+        clientNetworkIdToUniqueId.Remove(disconnected.clientNetworkId);
+        EngineLog.Info($"CLIENT: Remote Client Disconnected: remote id: {disconnected.clientNetworkId}");
+        RemoteClientDisconnected?.Invoke(disconnected.clientNetworkId);
+    }
+
+    private void Remember(int networkId, in MultiplayerPlayerData player)
+    {
+        clientNetworkIdToUniqueId[networkId] = player.playerConfig.uniquePlayerId;
+        userDataStorage[player.playerConfig.uniquePlayerId] = player;
+    }
+
+    private void AddConfiguration(int networkId, IHcPlayer player)
+    {
+        var data = userDataStorage[GetPlayerUniqueIdFromClientNetworkId(networkId)];
+        player.AddPlayerState(session, new PlayerConfigState(data.playerConfig));
+    }
+
+    public sealed record Configuration
+    {
+        public required IHcNetDriverConfiguration DriverConfiguration { get; init; }
+
+        public required IHcNetEntityDeserializer Deserializer { get; init; }
+
+        public required string LocalPlayerArchetypeKey { get; init; }
+
+        public required string RemotePlayerArchetypeKey { get; init; }
+
+        public MutliplayerHandshakeRequestData HandshakeRequestData { get; init; }
+    }
+}

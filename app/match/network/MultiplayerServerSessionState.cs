@@ -1,0 +1,96 @@
+using System.Net;
+using Zell.Clankers.Input;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Transport;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.App;
+
+/// <summary>Decides who may play on a server, and tells everybody who is there.</summary>
+public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.Configuration configuration, IPEndPoint endPoint)
+    : HcNetServerSessionState<PlayerInput, PlayerInputComponent>(
+        configuration.DriverConfiguration, endPoint, configuration.Serializer, configuration.ServerPlayerArchetypeKey)
+{
+    private readonly Dictionary<int, MultiplayerPlayerData> playerDataStorage = [];
+    private IHcSession session = null!;
+    private long nextUniqueId;
+
+    public event Action<int, MultiplayerPlayerData>? ClientConnected;
+
+    public event Action<int>? ClientDisconnected;
+
+    /// <summary>Whether nobody can join, because the server can't listen where it was told to.</summary>
+    public bool HasFailedToListen { get; private set; }
+
+    public override void InitState(IHcSession session)
+    {
+        this.session = session;
+        base.InitState(session);
+    }
+
+    /// <summary>The player's own number; 0 for somebody who was never here.</summary>
+    public long GetPlayerUniqueIdFromClientNetworkId(int networkId) =>
+        playerDataStorage.GetValueOrDefault(networkId).playerConfig.uniquePlayerId;
+
+    protected override void OnListeningFailed() => HasFailedToListen = true;
+
+    protected override bool OnRemoteClientAuthRequest(
+        in HcRpcAuthRequest request, int clientNetworkId, ref BitReader reader, ref BitWriter writer)
+    {
+        var handshake = default(MutliplayerHandshakeRequestData);
+        handshake.Deserialize(ref reader);
+        if (reader.FailedReads > 0 || Server!.ConnectedClientCount >= configuration.MaxAllowedPlayers)
+        {
+            return false;
+        }
+
+        var player = new MultiplayerPlayerData
+        {
+            name = handshake.desiredName,
+            playerConfig = new PlayerConfigComponent
+            {
+                startingVehicleId = handshake.desiredStartingVehicleId,
+                uniquePlayerId = ++nextUniqueId,
+            },
+        };
+        playerDataStorage[clientNetworkId] = player;
+        new MutliplayerHandshakeResponseData { serverData = configuration.ServerData, LocalPlayerData = player }.Serialize(ref writer);
+        return true;
+    }
+
+    protected override void OnSerializeRemoteClientData(int clientNetworkId, bool isLocalPlayer, ref BitWriter writer)
+    {
+        var player = playerDataStorage[clientNetworkId];
+        player.isBot = isLocalPlayer;
+        player.Serialize(ref writer);
+    }
+
+    protected override void OnClientConnected(int clientNetworkId, IHcPlayer player)
+    {
+        var data = playerDataStorage[clientNetworkId];
+        player.AddPlayerState(session, new PlayerConfigState(data.playerConfig));
+        EngineLog.Info($"Player Connected: {clientNetworkId} {data.playerConfig.uniquePlayerId} {data.name}");
+        ClientConnected?.Invoke(clientNetworkId, data);
+    }
+
+    protected override void OnClientDisconnected(int clientNetworkId)
+    {
+        EngineLog.Info($"Player Disconnected: {clientNetworkId} {playerDataStorage.GetValueOrDefault(clientNetworkId).name}");
+        ClientDisconnected?.Invoke(clientNetworkId);
+    }
+
+    public sealed record Configuration
+    {
+        public required IHcNetDriverConfiguration DriverConfiguration { get; init; }
+
+        public required IHcNetEntitySerializer Serializer { get; init; }
+
+        public required string ServerPlayerArchetypeKey { get; init; }
+
+        public int MaxAllowedPlayers { get; init; } = 6;
+
+        public MultiplayerServerData ServerData { get; init; }
+    }
+}

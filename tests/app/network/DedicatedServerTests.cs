@@ -1,0 +1,71 @@
+using System.Net;
+using System.Net.Sockets;
+using Zell.Clankers.App;
+using Zell.Clankers.Presentation;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Tests.Content;
+using Zell.Engine.Devices;
+using Zell.Halcyon.Net;
+using static Zell.Clankers.App.MultiplayerContext;
+
+namespace Zell.Clankers.Tests.App;
+
+public sealed class DedicatedServerTests : ContentFixture
+{
+    [Fact]
+    public void AServerThatCantListenEndsWithAnError()
+    {
+        using var other = new UdpClient(0, AddressFamily.InterNetwork);
+        var port = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
+
+        Assert.Equal(1, DedicatedServer.Run(new MatchSelection(), port));
+        Assert.Contains($"The server can't listen on port {port}.", Errors);
+    }
+
+    [Theory]
+    [InlineData("127.0.0.1", "127.0.0.1:5000")]
+    [InlineData("127.0.0.1:7777", "127.0.0.1:7777")]
+    [InlineData("localhost", "127.0.0.1:5000")]
+    [InlineData("localhost:7777", "127.0.0.1:7777")]
+    [InlineData("localhost:many", null)]
+    [InlineData("localhost:70000", null)]
+    public void AServerIsFoundByWhatPeopleWrite(string text, string? endPoint) =>
+        Assert.Equal(endPoint, ServerAddress.Find(text)?.ToString());
+
+    [Fact]
+    public void APlayerWhoJoinsSeesTheMatchAndDrives()
+    {
+        ModelFile.Register(Runtime.Content);
+        var selection = new MatchSelection { Level = "playground", Vehicle = "racer", PlayerName = "Pat" };
+        var loopback = new IPEndPoint(IPAddress.Loopback, 0);
+        var network = new MultiplayerContext { DesiredConnectionMode = ConnectionMode.Server, DesiredServerEndPoint = loopback };
+        using var server = new LevelHalcyonRunner(new MatchContent(), selection, network);
+        server.Initialize();
+        RunUntil(() => server.ServerSession!.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
+        loopback.Port = server.ServerSession!.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
+        network = new MultiplayerContext { DesiredConnectionMode = ConnectionMode.Client, DesiredClientEndPoint = loopback };
+        using var client = new LevelHalcyonRunner(new MatchContent(), selection, network);
+        client.Initialize();
+        RunUntil(() => Runtime.Scenes.FindFirst<VehicleSuspensionVisuals>() is not null);
+        var vehicle = Runtime.Scenes.FindFirst<VehicleSuspensionVisuals>()!.Transform;
+
+        var start = vehicle.Position;
+        Runtime.Devices.Keyboard.Press(Key.W);
+        RunUntil(() => (vehicle.Position - start).Length() > 5);
+        Assert.InRange(RenderWorld.Current.MainCamera!.ToPicture(vehicle.Position, 16 / 9f).X, 0.3f, 0.7f);
+
+        server.Dispose();
+        RunUntil(() => client.HasLostServer);
+        Assert.Empty(Errors);
+    }
+
+    private void RunUntil(Func<bool> isDone)
+    {
+        for (var frame = 0; frame < 900 && !isDone(); frame++)
+        {
+            Runtime.RunFrame(1 / 60f);
+        }
+
+        Assert.True(isDone(), string.Join('\n', Errors));
+    }
+}

@@ -1,0 +1,174 @@
+using System.Net;
+using System.Numerics;
+using Zell.Clankers.App;
+using Zell.Clankers.Codecs;
+using Zell.Clankers.Input;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.App;
+
+/// <summary>A server of the game and its clients in one process, without pictures and on a bad line.</summary>
+public abstract class NetworkedGame : IDisposable
+{
+    private const string Archetype = "player";
+
+    private readonly Runtime runtime = new();
+
+    protected NetworkedGame() => EngineLog.WrittenOnThisThread += Listen;
+
+    /// <summary>Warnings and errors.</summary>
+    protected List<string> Log { get; } = [];
+
+    private protected RecordedTruth Truth { get; } = new();
+
+    private protected HcSession Server { get; private set; } = null!;
+
+    public void Dispose()
+    {
+        EngineLog.WrittenOnThisThread -= Listen;
+        runtime.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    private protected void StartServer(string level, int maxPlayers = 6)
+    {
+        Server = NewSession("Server");
+        var configuration = new MultiplayerServerSessionState.Configuration
+        {
+            DriverConfiguration = new HcNetDriverConfiguration
+            {
+                UseSimulator = true,
+                SimulatorPacketDelayMs = 60,
+                SimulatorPacketJitterMs = 10,
+                SimulatorPacketDropPercentage = 5,
+            },
+            Serializer = new HcNetEntitySerializer(Kinds(isServer: true)),
+            ServerPlayerArchetypeKey = Archetype,
+            MaxAllowedPlayers = maxPlayers,
+            ServerData = new MultiplayerServerData { levelIndex = MatchContent.Levels.IndexOf(level) },
+        };
+        Server.AddSessionState(new MultiplayerServerSessionState(configuration, new IPEndPoint(IPAddress.Loopback, 0)));
+        LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Server, level, new MatchContent());
+        RunUntil(() => Server.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
+    }
+
+    /// <summary>Lets somebody join. He plays once he has a vehicle.</summary>
+    private protected Player Join(string name, string vehicle, Func<PlayerInput>? controls = null)
+    {
+        var session = NewSession(name);
+        var handshake = new MutliplayerHandshakeRequestData
+        {
+            desiredStartingVehicleId = new MatchContent().GetVehicleIndex(vehicle, 0),
+        };
+        handshake.SetDesiredName(name);
+        var configuration = new MultiplayerClientSessionState.Configuration
+        {
+            DriverConfiguration = new HcNetDriverConfiguration(),
+            Deserializer = new HcNetEntityDeserializer(Kinds(isServer: false)),
+            LocalPlayerArchetypeKey = Archetype,
+            RemotePlayerArchetypeKey = Archetype,
+            HandshakeRequestData = handshake,
+        };
+        var port = Server.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
+        var state = new MultiplayerClientSessionState(configuration, new IPEndPoint(IPAddress.Loopback, port));
+        state.LocalClientConnected += (_, answer) => LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(
+            session, MatchContent.Levels[answer.serverData.levelIndex], new MatchContent());
+        state.LocalClientPlayerCreated += (_, player) =>
+            session.RegisterPlayerInputSampler(player, new Controls(controls ?? (() => new PlayerInput { IsReady = true })));
+        session.AddSessionState(state);
+        return new Player(session, state);
+    }
+
+    protected void RunFrames(int count)
+    {
+        for (var frame = 0; frame < count; frame++)
+        {
+            runtime.RunFrame(1 / 60f);
+        }
+    }
+
+    protected void RunUntil(Func<bool> isDone)
+    {
+        for (var frame = 0; frame < 900 && !isDone(); frame++)
+        {
+            RunFrames(1);
+        }
+
+        Assert.True(isDone(), string.Join('\n', Log));
+    }
+
+    /// <summary>The copy of an entity of one world in another.</summary>
+    private protected static Entity CopyOf(Entity entity, IHcSession from, Player to) => to.Session.SimulationWorld
+        .System<HcNetClientEntitySystem>().NetworkEntityMap.GetValueOrDefault(from.EntityManager.Read<HcNetEntity>(entity).netEntId);
+
+    private static HcSession NewSession(string name)
+    {
+        var session = new HcSession(SimulationSystemOrder.All);
+        session.Initialise(name);
+        session.RegisterPlayerArchetype(Archetype, new HcPlayerArchetype());
+        return session;
+    }
+
+    private HcNetEntityKind[] Kinds(bool isServer) =>
+    [
+        Watch(new VehicleKind(), isServer),
+        Watch(new PhysicsPropKind(), isServer),
+        Watch(new CoinDropZoneKind(), isServer),
+        Watch(new CoinKind(), isServer),
+        Watch(new GamemodeKind(), isServer),
+        Watch(new ClankersPlayerKind(), isServer),
+        Watch(new ProjectileKind(), isServer),
+    ];
+
+    private WatchedKind<TEntity, TSnapshot, TSpawnRequest> Watch<TEntity, TSnapshot, TSpawnRequest>(
+        HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest> kind, bool isServer)
+        where TEntity : struct, IComponent
+        where TSnapshot : unmanaged, IHcNetEntitySnapshotData
+        where TSpawnRequest : struct, IHcNetEntitySpawnRequest<TSnapshot> => new(kind, Truth, isServer);
+
+    private void Listen(LogEntry entry)
+    {
+        if (entry.Level != LogLevel.Info)
+        {
+            Log.Add($"{entry.Message} {entry.Exception}");
+        }
+    }
+
+    internal sealed record Player(HcSession Session, MultiplayerClientSessionState State)
+    {
+        public EntityManager Entities => Session.EntityManager;
+
+        public int Id => Session.SimulationWorld.System<HcNetClientSystem>().ClientNetworkId;
+
+        public Entity Vehicle => Session.GetSessionState<SimulationSessionState>()?.GetVehicleEntityForPlayerId(Id) ?? default;
+
+        public bool Plays => !Vehicle.IsNull;
+
+        public Vector3 Position => Entities.Read<Translation>(Vehicle).Value;
+
+        public HcNetClientTime Time => Entities.Singleton<HcNetClientTime>();
+
+        /// <summary>
+        /// How far the vehicle was, at the newest tick that the server has told of, from where the client had thought it to be.
+        /// </summary>
+        public float GetCorrection(Vector3 truth)
+        {
+            var histories = Session.SimulationWorld.System<HcNetClientEntitySystem>().Deserializer.PredictedPhysicsSnapshots;
+            return histories.TryGetSnapshotBuffer(Vehicle, out var history)
+                && history.GetSnapshotAtTick(Time.lastValidatedTick, out var foretold)
+                ? Vector3.Distance(foretold.worldFromBody.Position, truth)
+                : 0;
+        }
+    }
+
+    private sealed class Controls(Func<PlayerInput> controls) : IHcPlayerInputSampler<PlayerInputComponent>
+    {
+        public PlayerInputComponent SampleInput() => new() { input = controls() };
+    }
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Zell.Clankers.Input;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
+
+namespace Zell.Clankers.Tests.App;
+
+public sealed class NetworkedMatchTests : NetworkedGame
+{
+    [Fact]
+    public void OnABadLineAPlayerDrivesAsIfAlone()
+    {
+        StartServer("course");
+        var throttle = 0f;
+        var driver = Join("Pat", "racer", () => new PlayerInput { IsReady = true, Throttle = throttle, Steering = 0.777f });
+        var watcher = Join("Kim", "scout");
+        RunUntil(() => driver.Plays && watcher.Plays && MayDrive(driver));
+        RunFrames(180);
+
+        // The vehicle answers in the first step after the key was pressed.
+        var start = driver.Position;
+        throttle = 0.5f;
+        RunFrames(2);
+        Assert.True(Vector3.Distance(start, driver.Position) > 0.002f);
+
+        var truth = new Dictionary<uint, Vector3>();
+        var vehicle = Server.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(driver.Id);
+        var corrections = new List<float>();
+        for (var frame = 0; frame < 1200; frame++)
+        {
+            RunFrames(1);
+            truth[Server.GetTimeComponent().simulationTick + 1] = Server.EntityManager.Read<Translation>(vehicle).Value;
+            Assert.InRange(driver.Time.targetPredictionTick - driver.Time.lastValidatedTick, 1u, 13u);
+            if (truth.TryGetValue(driver.Time.lastValidatedTick, out var position))
+            {
+                corrections.Add(driver.GetCorrection(position));
+            }
+        }
+
+        Assert.True(corrections.Count > 1100, $"{corrections.Count}");
+
+        // Only where it scrapes along a wall, a hair's breadth decides what happens next.
+        Assert.InRange(corrections.Order().ElementAt(corrections.Count * 95 / 100), 0, 0.005f);
+        Assert.InRange(corrections.Max(), 0, 0.5f);
+        Assert.Empty(Truth.WrongRecords);
+        Assert.True(Truth.RightRecords > 2000, $"{Truth.RightRecords}");
+
+        throttle = 0;
+        RunFrames(400);
+        var seen = watcher.Entities.Read<Translation>(CopyOf(vehicle, Server, watcher)).Value;
+        Assert.Equal(0, Vector3.Distance(driver.Position, seen), 0.002f);
+        Assert.Empty(Log);
+    }
+
+    [Fact]
+    public void EverybodySeesEachShotOnce()
+    {
+        StartServer("course");
+        var frame = 0;
+        var shooter = Join(
+            "Pat", "scout", () => new PlayerInput { IsReady = true, Gadget = frame % 400 < 90, Steering = 0.5f, Throttle = 0.4f });
+        var watcher = Join("Kim", "dozer");
+        RunUntil(() => shooter.Plays && watcher.Plays && MayDrive(shooter));
+        RunFrames(180);
+
+        var worlds = new[] { Server.EntityManager, shooter.Entities, watcher.Entities };
+        var shots = worlds.Select(world => (Flying: world.Query<ProjectileEntity>(), Seen: new HashSet<Entity>())).ToArray();
+        for (; frame < 1600; frame++)
+        {
+            RunFrames(1);
+            foreach (var (flying, seen) in shots)
+            {
+                seen.UnionWith(flying.ToArray());
+            }
+        }
+
+        Assert.InRange(shots[0].Seen.Count, 12, 24);
+        Assert.All(shots, shot => Assert.Equal(shots[0].Seen.Count, shot.Seen.Count));
+        Assert.Empty(Truth.WrongRecords);
+        Assert.Empty(Log);
+    }
+
+    [Fact]
+    public void PlayersComeWithNameAndVehicleAndGo()
+    {
+        StartServer("coin-haul", maxPlayers: 2);
+        var first = Join("Pat", "racer");
+        RunUntil(() => first.Plays);
+        var second = Join("Kim", "hauler");
+        RunUntil(() => second.Plays && first.Entities.Query<VehicleEntity>().Count == 2);
+        HcNetDisconnectReason? reason = null;
+        var third = Join("Alex", "scout");
+        third.State.LocalClientDisconnected += why => reason = why;
+        RunUntil(() => reason is not null);
+
+        Assert.Equal(HcNetDisconnectReason.AuthFailed, reason);
+        Assert.Equal(("Pat", "Kim"), (second.State.GetPlayerName(first.Id), first.State.GetPlayerName(second.Id)));
+        var vehicles = first.Entities.Query<VehicleEntity>().ToArray();
+        Assert.Equal([2, 3], vehicles.Select(vehicle => first.Entities.Read<VehicleTypeIdentifier>(vehicle).Value).Order());
+
+        second.Session.Dispose();
+        RunUntil(() => first.Entities.Query<VehicleEntity>().Count == 1);
+        Assert.True(first.Plays);
+        Assert.Empty(Truth.WrongRecords);
+        Assert.Empty(Log);
+    }
+
+    private static bool MayDrive(Player player) =>
+        player.Entities.HasSingleton<GamemodeComponent>()
+        && player.Entities.Singleton<GamemodeComponent>().state == GamemodeState.Playing;
+}
