@@ -1,0 +1,73 @@
+using System.Numerics;
+using Zell.Clankers.App;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.Simulation;
+
+/// <summary>One of the game's levels with each of its vehicles on it, and drivers who explore it.</summary>
+internal sealed class RoamedLevel : IDisposable
+{
+    private readonly Runtime runtime = new();
+    private readonly HcSession session = new(SimulationSystemOrder.All);
+
+    public RoamedLevel(string level, uint seed)
+    {
+        var content = new MatchContent();
+        session.Initialise("Roaming");
+        session.AddSessionState(new SimulationSessionState());
+        session.AddSessionState(content.CreateLevelSimulationState(level));
+        session.AddSessionState(new VehicleSimulationPrefabsLoaderState(content.CreateAllVehicleSimulationStates(), content));
+        for (var type = 0; type < MatchContent.Vehicles.Count; type++)
+        {
+            var config = new PlayerConfigComponent { startingVehicleId = type };
+            session.CreatePlayer().AddPlayerState(session, new PlayerConfigState(config));
+        }
+
+        var vehicles = session.EntityManager.Query<VehicleEntity, HcOwnedByPlayer>();
+        while (vehicles.IsEmpty)
+        {
+            runtime.RunFrame(RoamingDriver.DeltaTime);
+        }
+
+        var places = new List<Vector3>();
+        foreach (var point in session.EntityManager.Query<CoinSpawnPointComponent, Translation>())
+        {
+            places.Add(point.Read<Translation>().Value);
+        }
+
+        foreach (var point in session.EntityManager.Query<VehicleSpawnPointComponent, Translation>())
+        {
+            places.Add(point.Read<Translation>().Value);
+        }
+
+        foreach (var vehicle in vehicles.CopyEntities())
+        {
+            Drivers.Add(new RoamingDriver(session.EntityManager, vehicle, places, ++seed * 7919));
+        }
+    }
+
+    public List<RoamingDriver> Drivers { get; } = [];
+
+    public void Step()
+    {
+        foreach (var driver in Drivers)
+        {
+            driver.Drive();
+        }
+
+        runtime.RunFrame(RoamingDriver.DeltaTime);
+    }
+
+    public string NameOf(RoamingDriver driver) =>
+        MatchContent.Vehicles[session.EntityManager.Read<VehicleTypeIdentifier>(driver.Vehicle).Value];
+
+    public void Dispose()
+    {
+        session.Dispose();
+        runtime.Dispose();
+    }
+}
