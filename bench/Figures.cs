@@ -9,7 +9,7 @@ public static class Figures
     private const int Samples = 21;
 
     public static void Print(string name, double value, string unit) =>
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name}: {value:0.##} {unit}"));
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name}: {value:0.###} {unit}"));
 
     /// <summary>What one call costs once it has run for a while: the median time, and the bytes allocated on this thread.</summary>
     public static Cost Measure(Action action)

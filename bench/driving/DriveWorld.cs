@@ -16,19 +16,18 @@ internal sealed class DriveWorld : IDisposable
     private const int Cells = 100;
     private const float CellSize = 2;
 
+    /// <summary>Then the props lie, and the vehicles have come to speed.</summary>
+    private const int TicksUntilAllMove = 300;
+
+    /// <summary>Left alone for long, the vehicles would drive off the level.</summary>
+    private const int TicksInLap = 300;
+
     private static readonly string[] VehicleNames = ["allrounder", "scout", "racer", "hauler", "dozer", "allrounder"];
     private static readonly string[] PropNames = ["ball", "crate", "drum", "crate"];
 
     private readonly Runtime runtime = new();
     private readonly HcSession session = new(SimulationSystemOrder.All);
-    private readonly HcNetEntityPredictionGroup rules;
     private readonly List<Entity> vehicles = [];
-    private readonly EntityManager savedEntities = new();
-    private RigidBody[] savedBodies = [];
-    private BodyVelocity[] savedVelocities = [];
-    private BodyMotion[] savedMotions = [];
-    private int savedTick;
-    private int tick;
 
     public DriveWorld()
     {
@@ -53,21 +52,29 @@ internal sealed class DriveWorld : IDisposable
         AddVehicles();
         AddProps();
         runtime.RunFrame(DeltaTime);
-        rules = session.SimulationWorld.System<HcNetEntityPredictionGroup>();
-
-        // Until the props lie and the vehicles have come to speed.
-        for (var step = 0; step < 300; step++)
+        for (var tick = 1; tick <= TicksUntilAllMove; tick++)
         {
-            Tick();
+            Drive(tick);
+            session.SimulationWorld.System<HcNetEntityPredictionGroup>().Update();
         }
     }
 
-    private PhysicsWorld Physics => session.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
-
-    /// <summary>Computes one predicted tick.</summary>
-    public void Tick()
+    /// <summary>Measures the ticks that follow.</summary>
+    public void Measure()
     {
-        tick++;
+        var window = new PredictionWindow(session);
+        window.Save();
+        window.Measure(TicksInLap, count => Drive(TicksUntilAllMove + count));
+    }
+
+    public void Dispose()
+    {
+        session.Dispose();
+        runtime.Dispose();
+    }
+
+    private void Drive(int tick)
+    {
         for (var index = 0; index < vehicles.Count; index++)
         {
             var phase = ((tick / 40) + (index * 3)) % 7;
@@ -77,33 +84,6 @@ internal sealed class DriveWorld : IDisposable
                 Steering = ((phase % 3) - 1) * 0.7f,
             };
         }
-
-        rules.Update();
-    }
-
-    public void Save()
-    {
-        EntityManager.Copy(session.EntityManager, savedEntities);
-        savedBodies = Physics.Bodies.ToArray();
-        savedVelocities = Physics.Velocities.ToArray();
-        savedMotions = Physics.Motions.ToArray();
-        savedTick = tick;
-    }
-
-    public void Restore()
-    {
-        EntityManager.Copy(savedEntities, session.EntityManager);
-        savedBodies.CopyTo(Physics.Bodies);
-        savedVelocities.CopyTo(Physics.Velocities);
-        savedMotions.CopyTo(Physics.Motions);
-        Physics.Refresh();
-        tick = savedTick;
-    }
-
-    public void Dispose()
-    {
-        session.Dispose();
-        runtime.Dispose();
     }
 
     private void AddGround()

@@ -6,13 +6,39 @@ namespace Zell.Clankers.Bench.Matches;
 /// <summary>A whole match for coins. Its hash shows whether two machines come to the same result.</summary>
 public sealed class MatchScenario : IScenario
 {
+    private const uint Seed = 1;
+    private const float SecondsLeft = 75;
+
+    /// <summary>The drivers do nothing new meanwhile.</summary>
+    private const int TicksInLap = 60;
+
+    /// <summary>What a match has besides vehicles that drive and bump into each other.</summary>
+    private static readonly Type[] Rules =
+    [
+        typeof(ProjectileUpdateSystem),
+        typeof(ExplosionSystem),
+        typeof(VehicleSuicideSystem),
+        typeof(GadgetSystem),
+        typeof(StunnedTargetSystem),
+        typeof(HealthSystem),
+        typeof(RespawnTimerSystem),
+        typeof(VehicleRespawnTimerSystem),
+        typeof(VehicleDeathSystem),
+        typeof(VorazAreVudeGamemodeSystem),
+        typeof(VehicleRespawnSystem),
+        typeof(ImpulseSystem),
+        typeof(CollectablesSystem),
+        typeof(CoinDropZoneScoreSystem),
+        typeof(VehiclePhysicsFreezeSystem),
+    ];
+
     public string Name => "match";
 
     public string Summary => "a whole match for coins with six scripted drivers";
 
     public void Run()
     {
-        using var world = new MatchWorld("coin-haul", seed: 1);
+        using var world = new MatchWorld("coin-haul", Seed);
         var report = new MatchReport(world);
         var state = GamemodeState.None;
         while (state != GamemodeState.Exit)
@@ -31,5 +57,26 @@ public sealed class MatchScenario : IScenario
         Console.WriteLine($"stuns: {report.Stuns} by gadgets, {report.Knocks} by collisions");
         Console.WriteLine($"result: {world.Entities.Singleton<GamemodeComponent>().result}");
         Console.WriteLine($"state hash: {report.Hash:x16}");
+        MeasureTicks();
+    }
+
+    /// <summary>In the midst of the game, when coins are carried and shots fly.</summary>
+    private static void MeasureTicks()
+    {
+        using var world = new MatchWorld("coin-haul", Seed);
+        while (world.State != GamemodeState.Playing || world.Entities.Singleton<GamemodeComponent>().timer > SecondsLeft)
+        {
+            world.Step();
+        }
+
+        var window = new PredictionWindow(world.Session);
+        window.Save();
+        window.Measure(TicksInLap);
+        foreach (var system in world.Session.SimulationWorld.Systems)
+        {
+            system.Enabled &= !Rules.Contains(system.GetType());
+        }
+
+        Figures.Print("of it driving", window.MeasureTick(TicksInLap).Nanoseconds / 1_000_000, "ms");
     }
 }
