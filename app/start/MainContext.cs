@@ -1,4 +1,5 @@
 using Orvane.Injection;
+using Zell.Clankers.Simulation;
 using Zell.Clankers.Ui;
 using Zell.Engine;
 
@@ -14,10 +15,17 @@ internal sealed class MainContext : ContextRoot
     {
     }
 
-    private static LevelHalcyonRunner StartMatch()
+    private static LevelHalcyonRunner StartMatch(Action onMatchEnd)
     {
-        var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection());
+        var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "coin-haul", Drivers = 5 });
         match.Initialize();
+        match.ClientSession!.GetSessionState<GamemodeSimulationState>()!.GamemodeStateChanged += state =>
+        {
+            if (state == GamemodeState.Exit)
+            {
+                onMatchEnd();
+            }
+        };
         return match;
     }
 }

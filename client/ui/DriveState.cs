@@ -4,7 +4,8 @@ using Orvane.Injection;
 namespace Zell.Clankers.Ui;
 
 /// <summary>Begins a match. Who disposes of what it gives ends the match.</summary>
-public delegate IDisposable MatchStarter();
+/// <param name="onMatchEnd">Called when the match has come to its own end.</param>
+public delegate IDisposable MatchStarter(Action onMatchEnd);
 
 /// <summary>The phase between menu and result: a match runs as long as the state is active.</summary>
 public sealed class DriveState : DynamicDataAutoRegister
@@ -23,7 +24,7 @@ public sealed class DriveState : DynamicDataAutoRegister
     public override void StateEnter(int inPortIndex)
     {
         base.StateEnter(inPortIndex);
-        match = StartMatch!();
+        match = StartMatch!(() => StateSendSignal("MatchEnd"));
         StateSendSignal("Started");
     }
 

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Orvane.Flow;
 using Zell.Clankers.App;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
@@ -46,7 +48,7 @@ public sealed class StartUpTests : IDisposable
         Press(Key.Right);
         Press(Key.Return);
         WaitFor("Drive");
-        Click("Finish");
+        EndMatch();
         WaitFor("Result");
         Click("Menu");
         WaitFor("/main/Menu");
@@ -57,6 +59,13 @@ public sealed class StartUpTests : IDisposable
         Assert.True(startUp.HasEnded);
         runtime.Dispose();
         Assert.Empty(errors);
+    }
+
+    private void EndMatch()
+    {
+        runtime.RunFrame(1 / 60f);
+        var match = runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!;
+        match.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
     }
 
     private void WaitFor(string state)

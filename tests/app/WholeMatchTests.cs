@@ -1,0 +1,58 @@
+using Zell.Clankers.App;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Session;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.App;
+
+/// <summary>The game's own content and rules, from joining to the result.</summary>
+public sealed class WholeMatchTests() : SessionFixture(SimulationSystemOrder.All)
+{
+    private const int MostSteps = 1500;
+
+    [Fact]
+    public void DriversBringCoinsHomeUntilTheTimeIsUp()
+    {
+        Session.SetFixedDeltaTime(1 / 30f);
+        LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Session, "coin-haul", new MatchContent());
+        Session.QueueWorldModifier((_, context) =>
+        {
+            context.GetSystemNoRefCount<CoinSpawnSystem>()!.Seed(1);
+            context.GetSystemNoRefCount<VorazAreVudeGamemodeSystem>()!.MatchDurationSecs = 25;
+        });
+        var driver = new HcPlayerArchetype();
+        driver.AddPlayerStateFactory(() => new ScriptedDriverState());
+        Session.RegisterPlayerArchetype("Driver", driver);
+        for (var player = 0; player < 6; player++)
+        {
+            LevelHalcyonRunner.CreatePlayer(Session, "Driver", player % MatchContent.Vehicles.Count);
+        }
+
+        var mode = Session.GetSessionState<GamemodeSimulationState>()!;
+        var phases = new List<GamemodeState>();
+        mode.GamemodeStateChanged += phases.Add;
+        for (var step = 0; step < MostSteps && mode.CurrentGamemodeState != GamemodeState.Exit; step++)
+        {
+            RunFrame(1 / 30f);
+        }
+
+        Assert.Equal(Enum.GetValues<GamemodeState>().Skip(1), phases.SkipWhile(state => state == GamemodeState.None));
+        var (a, b) = (ScoreOf(TeamComponent.Team.TeamA), ScoreOf(TeamComponent.Team.TeamB));
+        Assert.True(a + b > 3, $"{a} : {b}");
+        Assert.Equal(a > b ? GamemodeResult.TeamAWin : a < b ? GamemodeResult.TeamBWin : GamemodeResult.Draw, mode.CurrentGamemodeResult);
+        Assert.Empty(Errors);
+    }
+
+    private int ScoreOf(TeamComponent.Team team)
+    {
+        foreach (var zone in Entities.Query<CoinDropZoneEntity, TeamComponent, ScoreComponent>())
+        {
+            if (zone.Read<TeamComponent>().Value == team)
+            {
+                return zone.Read<ScoreComponent>().Value;
+            }
+        }
+
+        return -1;
+    }
+}
