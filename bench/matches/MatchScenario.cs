@@ -15,6 +15,7 @@ public sealed class MatchScenario : IScenario
     /// <summary>What a match has besides vehicles that drive and bump into each other.</summary>
     private static readonly Type[] Rules =
     [
+        typeof(CoinSpawnSystem),
         typeof(ProjectileUpdateSystem),
         typeof(ExplosionSystem),
         typeof(VehicleSuicideSystem),
@@ -72,11 +73,16 @@ public sealed class MatchScenario : IScenario
         var window = new PredictionWindow(world.Session);
         window.Save();
         window.Measure(TicksInLap);
+
+        // The same without coins and without the rules of the match.
         foreach (var system in world.Session.SimulationWorld.Systems)
         {
             system.Enabled &= !Rules.Contains(system.GetType());
         }
 
+        world.Entities.Destroy(world.Entities.Query<CoinEntity>());
+        world.Step();
+        window.Save();
         Figures.Print("of it driving", window.MeasureTick(TicksInLap).Nanoseconds / 1_000_000, "ms");
     }
 }
