@@ -17,4 +17,7 @@ public sealed class ContentException : Exception
     public int Line { get; }
 
     public int Column { get; }
+
+    /// <summary>The mistake is in a file, so nobody needs to know where in the program it came up.</summary>
+    public override string ToString() => Message;
 }

@@ -221,10 +221,9 @@ public sealed class ContentSystem
 
     private void AddOwnCatalog()
     {
-        var folder = Path.Combine(AppContext.BaseDirectory, "content");
-        if (locators.Count == 0 && File.Exists(Path.Combine(folder, ContentCatalog.FileName)))
+        if (locators.Count == 0)
         {
-            AddCatalog(folder);
+            AddCatalog(Path.Combine(AppContext.BaseDirectory, "content"));
         }
     }
 

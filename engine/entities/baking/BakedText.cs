@@ -1,6 +1,7 @@
 using System.Buffers;
 using System.Text;
 using System.Text.Json;
+using Zell.Engine.Content;
 
 namespace Zell.Engine.Entities;
 
@@ -73,7 +74,7 @@ internal static class BakedText
             var line = text[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1;
             var member = exception is JsonException { Path: { } path } ? path.TrimStart('$') : "";
             var reason = exception.Message.Split(" Path: ")[0].Split(" LineNumber: ")[0];
-            throw new InvalidDataException($"{source}, line {line}: {component}{member}: {reason}", exception);
+            throw new ContentException(source, line, 1, $"{component}{member}: {reason}", exception);
         }
     }
 

@@ -1,3 +1,5 @@
+using Zell.Engine.Content;
+
 namespace Zell.Engine.Entities;
 
 /// <summary>
@@ -13,7 +15,7 @@ public static class Baking
     /// <param name="entities">Where to add them; left as it was when the text is faulty.</param>
     /// <param name="text">What <see cref="Write"/> wrote.</param>
     /// <param name="source">What errors call the text, such as its file.</param>
-    /// <exception cref="InvalidDataException">The text is faulty. The message tells the source, the component and the member.</exception>
+    /// <exception cref="ContentException">The text is faulty. The message tells the source, the component and the member.</exception>
     public static Entity[] Read(EntityManager entities, ReadOnlySpan<byte> text, string source = "Baked text")
     {
         var baked = BakedText.Read(text, source);

@@ -56,7 +56,7 @@ public class BakingTests
     {
         var world = new EntityManager();
 
-        var error = Assert.Throws<InvalidDataException>(() => Baking.Read(world, Encoding.UTF8.GetBytes(text), "roof.json"));
+        var error = Assert.Throws<ContentException>(() => Baking.Read(world, Encoding.UTF8.GetBytes(text), "roof.json"));
 
         Assert.StartsWith("roof.json, line 1: ", error.Message, StringComparison.Ordinal);
         Assert.Contains(expected, error.Message, StringComparison.Ordinal);
