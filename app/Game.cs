@@ -5,6 +5,7 @@ using Zell.Clankers.Rendering;
 using Zell.Clankers.Ui;
 using Zell.Engine;
 using Zell.Engine.Canvas;
+using Zell.Engine.Content;
 using Zell.Engine.Desktop;
 using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
@@ -28,7 +29,19 @@ public static class Game
     {
         EngineLog.Written += entry =>
             Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
-        var options = GameOptions.Parse(arguments);
+        try
+        {
+            return Run(GameOptions.Parse(arguments));
+        }
+        catch (Exception mistake) when (mistake is OptionException or ContentException)
+        {
+            EngineLog.Error(mistake.Message);
+            return 1;
+        }
+    }
+
+    private static int Run(GameOptions options)
+    {
         if (options.StartServer)
         {
             return DedicatedServer.Run(options.Match ?? new MatchSelection { Level = "coin-haul" }, options.ServerPort);
@@ -39,11 +52,16 @@ public static class Game
 
     private static int Show(GameOptions options)
     {
+        if (!DesktopWindow.HasDisplay && options.Picture is null)
+        {
+            throw new OptionException(
+                "There is no display to open a window on. -headlessSeconds 30 plays without one, -picture FILE saves what it would show.");
+        }
+
         var server = options.Connect is null ? null : ServerAddress.Find(options.Connect);
         if (options.Connect is not null && server is null)
         {
-            EngineLog.Error($"There is no server '{options.Connect}'. Say it as host or as host:port.");
-            return 1;
+            throw new OptionException($"There is no server '{options.Connect}'. Say it as host or as host:port.");
         }
 
         using var runtime = new Runtime { DataFolder = DataFolder.OfProgram(Name) };
@@ -60,7 +78,7 @@ public static class Game
         var previous = Stopwatch.GetTimestamp();
         while (!window.IsCloseRequested
             && start is not ({ HasEnded: true } or { HasFailed: true })
-            && match is not { HasLostServer: true })
+            && match is not ({ HasLostServer: true } or { HasFailed: true }))
         {
             var now = Stopwatch.GetTimestamp();
             runtime.RunFrame(options.Picture is null ? (float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds : PictureStep);
@@ -74,7 +92,7 @@ public static class Game
             window.Present();
         }
 
-        return start is { HasFailed: true } || match is { HasLostServer: true } ? 1 : 0;
+        return start is { HasFailed: true } || match is { HasLostServer: true } or { HasFailed: true } ? 1 : 0;
     }
 
     /// <summary>The match that the command line asks for, if it does.</summary>
@@ -102,12 +120,9 @@ public static class Game
 
         PlayScenes.Register();
         DisplayScene.Register();
-        if (!Showcase.Open(options.Showcase))
-        {
-            EngineLog.Error($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");
-        }
-
-        return null;
+        return Showcase.Open(options.Showcase)
+            ? null
+            : throw new OptionException($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");
     }
 
     private static void CloseOnEscape(Runtime runtime, DesktopWindow window)

@@ -8,6 +8,10 @@ namespace Zell.Clankers.App;
 /// </summary>
 internal sealed record GameOptions
 {
+    private const string All =
+        "-level NAME, -vehicle NAME, -drivers COUNT, -name PLAYER, -startServer, -serverPort PORT, -connect HOST:PORT, "
+        + "-showcase NAME, -picture FILE, -after SECONDS, -headlessSeconds SECONDS";
+
     /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>
     public float? HeadlessSeconds { get; private init; }
 
@@ -31,31 +35,44 @@ internal sealed record GameOptions
     /// <summary>After so many seconds of the game, however long they take to draw.</summary>
     public float PictureAfter { get; private init; }
 
+    private MatchSelection AnyMatch => Match ?? new MatchSelection();
+
+    /// <exception cref="OptionException">Something can't be understood.</exception>
     public static GameOptions Parse(ReadOnlySpan<string> arguments)
     {
-        var options = new GameOptions { StartServer = arguments.Contains("-startServer") };
-        for (var i = 0; i + 1 < arguments.Length; i++)
+        var options = new GameOptions();
+        for (var i = 0; i < arguments.Length; i++)
         {
-            var value = arguments[i + 1];
-            options = arguments[i] switch
-            {
-                "-headlessSeconds" => options with { HeadlessSeconds = float.Parse(value, CultureInfo.InvariantCulture) },
-                "-level" => options with { Match = (options.Match ?? new MatchSelection()) with { Level = value } },
-                "-vehicle" => options with { Match = (options.Match ?? new MatchSelection()) with { Vehicle = value } },
-                "-name" => options with { Match = (options.Match ?? new MatchSelection()) with { PlayerName = value } },
-                "-drivers" => options with
-                {
-                    Match = (options.Match ?? new MatchSelection()) with { Drivers = int.Parse(value, CultureInfo.InvariantCulture) },
-                },
-                "-serverPort" => options with { ServerPort = ushort.Parse(value, CultureInfo.InvariantCulture) },
-                "-connect" => options with { Connect = value },
-                "-showcase" => options with { Showcase = value },
-                "-picture" => options with { Picture = value },
-                "-after" => options with { PictureAfter = float.Parse(value, CultureInfo.InvariantCulture) },
-                _ => options,
-            };
+            var name = arguments[i];
+            options = name == "-startServer"
+                ? options with { StartServer = true }
+                : options.With(name, ++i < arguments.Length ? arguments[i] : "");
         }
 
         return options;
     }
+
+    private GameOptions With(string name, string value) => name switch
+    {
+        "-headlessSeconds" => this with { HeadlessSeconds = Number<float>(name, value) },
+        "-level" => this with { Match = AnyMatch with { Level = value } },
+        "-vehicle" => this with { Match = AnyMatch with { Vehicle = value } },
+        "-name" => this with { Match = AnyMatch with { PlayerName = value } },
+        "-drivers" => this with { Match = AnyMatch with { Drivers = Number<byte>(name, value) } },
+        "-serverPort" => this with { ServerPort = Number<ushort>(name, value) },
+        "-connect" => this with { Connect = value },
+        "-showcase" => this with { Showcase = value },
+        "-picture" => this with { Picture = value },
+        "-after" => this with { PictureAfter = Number<float>(name, value) },
+        _ => throw new OptionException($"There is no option '{name}'. There are {All}."),
+    };
+
+    private static T Number<T>(string name, string value)
+        where T : struct, IParsable<T> =>
+        T.TryParse(value, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new OptionException($"After {name} comes a number, not '{value}'.");
 }
+
+/// <summary>The command line asks for something that can't be had. The message is for whoever wrote it.</summary>
+internal sealed class OptionException(string message) : Exception(message);

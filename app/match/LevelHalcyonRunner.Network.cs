@@ -33,7 +33,8 @@ public sealed partial class LevelHalcyonRunner
 
     private void JoinServer(IHcSession session)
     {
-        var handshake = new MutliplayerHandshakeRequestData { desiredStartingVehicleId = FindVehicle(), funnelId = -1 };
+        var vehicle = content.GetVehicleIndex(selection.Vehicle, 0);
+        var handshake = new MutliplayerHandshakeRequestData { desiredStartingVehicleId = vehicle, funnelId = -1 };
         handshake.SetDesiredName(selection.PlayerName);
         var configuration = new MultiplayerClientSessionState.Configuration
         {
@@ -77,6 +78,7 @@ public sealed partial class LevelHalcyonRunner
     {
         ServerSession = new HcSession(SimulationSystemOrder.All);
         ServerSession.Initialise("Clankers Server");
+        ServerSession.AssetLoadFailed += NoteFailure;
         ServerSession.RegisterPlayerArchetype(ServerPlayerArchetypeName, new HcPlayerArchetype());
         var configuration = new MultiplayerServerSessionState.Configuration
         {

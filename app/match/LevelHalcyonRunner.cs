@@ -1,5 +1,6 @@
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
+using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
@@ -29,9 +30,14 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
 
     public IHcPlayer? LocalPlayer { get; private set; }
 
+    /// <summary>Whether something is missing or broken without which the match can't go on; the log says what.</summary>
+    public bool HasFailed { get; private set; }
+
+    /// <exception cref="ContentException">The selected level or vehicle isn't there.</exception>
     public void Initialize()
     {
         EngineLog.Info("LevelHalcyonRunner: Initialize()");
+        MatchContent.Require(selection);
         if (network.DesiredConnectionMode.HasFlag(MultiplayerContext.ConnectionMode.Server))
         {
             StartServer();
@@ -89,6 +95,7 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
     private IHcSession InitialiseClientSession()
     {
         ClientSession!.Initialise("Clankers Client");
+        ClientSession.AssetLoadFailed += NoteFailure;
         RegisterArchetypes(ClientSession);
         return ClientSession;
     }
@@ -98,7 +105,7 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
         session.SetMaxFixedUpdatesPerFrame(MaxFixedUpdatesPerFrame);
         CreateAndAddSimulationStatesToSession(session, selection.Level, content);
         CreateAndAddPresentationStatesToSession(session, selection.Level);
-        LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, FindVehicle());
+        LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, content.GetVehicleIndex(selection.Vehicle, 0));
         LocalPlayer.GetPlayerState<GamePlayerState>()?.SetReady();
         for (var driver = 1; driver <= selection.Drivers; driver++)
         {
@@ -107,6 +114,8 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
 
         session.AddSessionState(new PlayerNameProviderState(new SingleplayerNameProvider()));
     }
+
+    private void NoteFailure(HcAssetLoadFailure failure) => HasFailed |= failure.BlocksSimulation;
 
     private static void RegisterArchetypes(IHcSession session)
     {
@@ -138,17 +147,5 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
         {
             vehicles.LoadVehicle(index);
         }
-    }
-
-    private int FindVehicle()
-    {
-        var index = content.GetVehicleIndex(selection.Vehicle, 0);
-        if (index < 0)
-        {
-            var all = string.Join(", ", MatchContent.Vehicles);
-            EngineLog.Warning($"There is no vehicle '{selection.Vehicle}', so it is the first of {all}.");
-        }
-
-        return Math.Max(0, index);
     }
 }

@@ -2,37 +2,39 @@ using System.Collections.Immutable;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Content;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.App;
 
-/// <summary>What there is to play with, by the names of the content files.</summary>
+/// <summary>What there is to play with: a file among the content is all that it takes, and its name is the name in the game.</summary>
 public sealed class MatchContent : IVehicleIndexProvider
 {
+    private const string FreeRoam = "free-roam";
+
     /// <summary>Peers know a level by its place.</summary>
-    public static ImmutableArray<string> Levels { get; } = ["course", "playground", "coin-haul"];
+    public static ImmutableArray<string> Levels => NamesIn("scenes/levels");
 
     /// <summary>The place of a vehicle is the number of its type.</summary>
-    public static IReadOnlyList<string> Vehicles { get; } = ["allrounder", "scout", "racer", "hauler", "dozer"];
+    public static IReadOnlyList<string> Vehicles => NamesIn("templates/vehicles");
+
+    /// <exception cref="ContentException">What the player wants isn't there.</exception>
+    public static void Require(MatchSelection selection)
+    {
+        Require("level", selection.Level, Levels);
+        Require("vehicle", selection.Vehicle, Vehicles);
+    }
 
     public int GetVehicleIndex(string vehicleType, int vehicleLevel)
     {
-        for (var index = 0; index < Vehicles.Count; index++)
-        {
-            if (vehicleLevel == 0 && Vehicles[index] == vehicleType)
-            {
-                return index;
-            }
-        }
-
-        return -1;
+        return vehicleLevel == 0 ? NamesIn("templates/vehicles").IndexOf(vehicleType) : -1;
     }
 
-    /// <summary>What is played in a level.</summary>
+    /// <summary>What is played in a level: the game mode of the same name or, without one, whatever the players like.</summary>
     public GamemodeConfiguration GetGamemodeConfiguration(string level)
     {
-        var gamemode = level == "coin-haul" ? "coin-haul" : "free-roam";
+        var gamemode = NamesIn("data/gamemodes").Contains(level) ? level : FreeRoam;
         return Runtime.Current.Content.Load<GamemodeConfiguration>($"data/gamemodes/{gamemode}").Now();
     }
 
@@ -50,4 +52,20 @@ public sealed class MatchContent : IVehicleIndexProvider
 
     public IReadOnlyList<VehiclePresentationState> CreateAllVehiclePresentationStates() =>
         [.. Vehicles.Select(name => new VehiclePresentationState(new($"objects/vehicles/{name}"), []))];
+
+    private static void Require(string kind, string name, IReadOnlyList<string> known)
+    {
+        if (!known.Contains(name))
+        {
+            throw new ContentException($"There is no {kind} '{name}'. There are {string.Join(", ", known)}.");
+        }
+    }
+
+    /// <summary>In the order of the alphabet, which is the same for all peers.</summary>
+    private static ImmutableArray<string> NamesIn(string folder) =>
+    [
+        .. Runtime.Current.Content.LocateAll(folder, typeof(object))
+            .Select(location => location.Entry.Key[(folder.Length + 1)..])
+            .Order(StringComparer.Ordinal),
+    ];
 }

@@ -5,7 +5,7 @@ public sealed record MatchSelection
 {
     public string Level { get; init; } = "course";
 
-    public string Vehicle { get; init; } = MatchContent.Vehicles[0];
+    public string Vehicle { get; init; } = "allrounder";
 
     /// <summary>What others see over the player's vehicle.</summary>
     public string PlayerName { get; init; } = "Player";

@@ -19,7 +19,14 @@ internal sealed class MainContext : ContextRoot
     {
         var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "coin-haul", Drivers = 5 });
         match.Initialize();
-        match.ClientSession!.GetSessionState<GamemodeSimulationState>()!.GamemodeStateChanged += state =>
+        match.ClientSession!.AssetLoadFailed += failure =>
+        {
+            if (failure.BlocksSimulation)
+            {
+                onMatchEnd();
+            }
+        };
+        match.ClientSession.GetSessionState<GamemodeSimulationState>()!.GamemodeStateChanged += state =>
         {
             if (state == GamemodeState.Exit)
             {

@@ -12,7 +12,7 @@ public static class DedicatedServer
 {
     private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1 / 60.0);
 
-    /// <returns>0 when the server was told to stop, 1 when it can't listen.</returns>
+    /// <returns>0 when the server was told to stop, 1 when it can't listen or the match can't be loaded.</returns>
     public static int Run(MatchSelection selection, int port)
     {
         var isStopping = false;
@@ -26,9 +26,15 @@ public static class DedicatedServer
         };
         while (!isStopping)
         {
-            if (!PlayMatch(runtime, new LevelHalcyonRunner(new MatchContent(), selection, network), () => isStopping))
+            var match = new LevelHalcyonRunner(new MatchContent(), selection, network);
+            PlayMatch(runtime, match, () => isStopping);
+            if (match.ServerSessionState!.HasFailedToListen)
             {
                 EngineLog.Error($"The server can't listen on port {port}.");
+            }
+
+            if (match.HasFailed || match.ServerSessionState.HasFailedToListen)
+            {
                 return 1;
             }
         }
@@ -43,18 +49,17 @@ public static class DedicatedServer
     }
 
     /// <summary>Plays a match to its end, unless nobody can join it.</summary>
-    private static bool PlayMatch(Runtime runtime, LevelHalcyonRunner match, Func<bool> isStopping)
+    private static void PlayMatch(Runtime runtime, LevelHalcyonRunner match, Func<bool> isStopping)
     {
         match.Initialize();
         var server = match.ServerSessionState!;
         var gamemode = match.ServerSession!.GetSessionState<GamemodeSimulationState>();
         RunFrames(runtime, () =>
-            isStopping() || server.HasFailedToListen || gamemode is { CurrentGamemodeState: GamemodeState.Exit });
+            isStopping() || match.HasFailed || server.HasFailedToListen || gamemode is { CurrentGamemodeState: GamemodeState.Exit });
         match.Dispose();
 
         // In the next frame the players learn of the end, and the port is free again.
         runtime.RunFrame(0);
-        return !server.HasFailedToListen;
     }
 
     /// <summary>Keeps to real time as well as the machine's clock allows.</summary>

@@ -42,6 +42,11 @@ public sealed unsafe class DesktopWindow : IDisposable
         ReadSize();
     }
 
+    /// <summary>Whether somebody may see a window, or has asked for an invisible one.</summary>
+    public static bool HasDisplay =>
+        !OperatingSystem.IsLinux()
+        || IsSet("DISPLAY") || IsSet("WAYLAND_DISPLAY") || IsSet("SDL_VIDEODRIVER") || IsSet("SDL_VIDEO_DRIVER");
+
     public GraphicsDevice Graphics { get; }
 
     /// <summary>Width of the picture in pixels; 0 while the window is minimised.</summary>
@@ -70,10 +75,6 @@ public sealed unsafe class DesktopWindow : IDisposable
     }
 
     internal SDL_Window* Handle => window;
-
-    private static bool HasDisplay =>
-        !OperatingSystem.IsLinux()
-        || IsSet("DISPLAY") || IsSet("WAYLAND_DISPLAY") || IsSet("SDL_VIDEODRIVER") || IsSet("SDL_VIDEO_DRIVER");
 
     public void RequestClose() => IsCloseRequested = true;
 

@@ -192,6 +192,6 @@ public sealed class HcAssetManager : IHcAssetManager
             failures.Add(error);
         }
 
-        LoadFailed?.Invoke(new HcAssetLoadFailure(key, error ?? new InvalidOperationException(message)));
+        LoadFailed?.Invoke(new HcAssetLoadFailure(key, error ?? new InvalidOperationException(message), entry.BlockSimulation));
     }
 }

@@ -1,7 +1,7 @@
 namespace Zell.Halcyon.Session;
 
-/// <summary>A load that failed, and why.</summary>
-public readonly record struct HcAssetLoadFailure(string UniqueKey, Exception Error);
+/// <summary>A load that failed, and why. If it holds the simulation back, nothing goes on until somebody deals with it.</summary>
+public readonly record struct HcAssetLoadFailure(string UniqueKey, Exception Error, bool BlocksSimulation);
 
 /// <summary>
 /// The door through which a session's content comes. Whoever asks for the same asset shares one load; the last release unloads

@@ -87,7 +87,7 @@ public class AssetManagerTests
         vehicle.Loader.LoadingState = HcAssetLoadingState.Error;
 
         Assert.Same(error, Assert.Throws<IOException>(assets.Update));
-        Assert.Equal([new HcAssetLoadFailure("vehicle", error)], failures);
+        Assert.Equal([new HcAssetLoadFailure("vehicle", error, BlocksSimulation: true)], failures);
         Assert.True(assets.BlockSimulation);
         Assert.Equal(2, assets.LoadingAssetTagMask);
 

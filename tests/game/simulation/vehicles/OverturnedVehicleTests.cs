@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zell.Clankers.App;
 using Zell.Clankers.Simulation;
+using Zell.Engine;
 using Zell.Engine.Maths;
 using Zell.Engine.Physics;
 using Rotation = Zell.Engine.Physics.Rotation;
@@ -9,7 +10,14 @@ namespace Zell.Clankers.Tests.Simulation;
 
 public sealed class OverturnedVehicleTests : DrivingFixture
 {
-    public static TheoryData<string> Vehicles => [.. MatchContent.Vehicles];
+    public static TheoryData<string> Vehicles
+    {
+        get
+        {
+            using var runtime = new Runtime();
+            return [.. MatchContent.Vehicles];
+        }
+    }
 
     /// <summary>Without its driver's help.</summary>
     [Theory, MemberData(nameof(Vehicles))]

@@ -1,0 +1,36 @@
+using Zell.Clankers.App;
+using Zell.Engine;
+using Zell.Engine.Content;
+
+namespace Zell.Clankers.Tests.App;
+
+public sealed class GameOptionsTests
+{
+    [Fact]
+    public void TheCommandLineSaysWhatToPlay()
+    {
+        var options = GameOptions.Parse(["-startServer", "-serverPort", "6000", "-level", "playground", "-vehicle", "scout"]);
+
+        Assert.True(options.StartServer);
+        Assert.Equal(6000, options.ServerPort);
+        Assert.Equal(("playground", "scout"), (options.Match!.Level, options.Match.Vehicle));
+    }
+
+    [Theory]
+    [InlineData("-vehicel racer", "no option '-vehicel'")]
+    [InlineData("racer", "no option 'racer'")]
+    [InlineData("-serverPort 70000", "-serverPort comes a number, not '70000'")]
+    [InlineData("-headlessSeconds", "-headlessSeconds comes a number, not ''")]
+    public void WhatItCantUnderstandIsRefused(string arguments, string message) =>
+        Assert.Contains(message, Assert.Throws<OptionException>(() => GameOptions.Parse(arguments.Split(' '))).Message);
+
+    [Theory]
+    [InlineData("cellar", "racer", "There is no level 'cellar'. There are coin-haul, course, ")]
+    [InlineData("course", "canoe", "There is no vehicle 'canoe'. There are allrounder, ")]
+    public void AMatchNeedsALevelAndAVehicleOfTheContent(string level, string vehicle, string message)
+    {
+        using var runtime = new Runtime();
+        using var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = level, Vehicle = vehicle });
+        Assert.StartsWith(message, Assert.Throws<ContentException>(match.Initialize).Message);
+    }
+}
