@@ -11,7 +11,9 @@ internal sealed class MatchReport(MatchWorld world)
     private const ulong FnvStart = 14695981039346656037;
     private const ulong FnvPrime = 1099511628211;
 
-    private readonly Query vehicles = world.Entities.Query<VehicleEntity, StunnableComponent, RespawnTimerComponent, VehicleCollisionStatus>();
+    private readonly Query vehicles = world.Entities
+        .Query<VehicleEntity, StunnableComponent, RespawnTimerComponent, VehicleCollisionStatus>();
+
     private readonly Query bodies = world.Entities.Query<Translation, Rotation, PhysicsVelocity>();
     private readonly Query zones = world.Entities.Query<CoinDropZoneEntity, TeamComponent, ScoreComponent>();
     private readonly Dictionary<Entity, (float Stun, float Respawn, float Collision)> before = [];

@@ -40,7 +40,8 @@ internal sealed class DriverMap
             var (column, row) = ((cell % Columns) - (Columns / 2), (cell / Columns) - (Rows / 2));
             var above = new Vector3((column * CellSize) + Offset, 20, (row * CellSize) + Offset);
             var below = above with { Y = -20 };
-            places[cell] = (physics.RayCast(new RayInput(above, below, Ground), out var hit) ? hit.Position : below) + new Vector3(0, Clearance, 0);
+            var ground = physics.RayCast(new RayInput(above, below, Ground), out var hit) ? hit.Position : below;
+            places[cell] = ground + new Vector3(0, Clearance, 0);
         }
 
         for (var edge = 0; edge < costs.Length; edge++)
