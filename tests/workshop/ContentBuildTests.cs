@@ -25,6 +25,7 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("data/a.json", "{ 'type':\n'Nothing' }", 2, "There is no data asset 'Nothing'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'modifier': 1 }", 2, "VehiclePhysicsModifiers has no 'modifier'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable', 'objectsList':\n['data/b'] }", 2, "no content 'data/b'")]
+    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable', 'objectsList':\n['data/b/*'] }", 2, "no content \"data/b/*\"")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'guid': '12' }", 2, "A GUID is")]
     [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'NoAuthoring' }] }", 2, "There is no authoring class 'NoAuthoring'")]
     [InlineData("templates/a.json", "{ 'components': [{ 'type': 'TeamComponentAuthoring',\n'value': 'TeamC' }] }", 2, "This is no Team")]

@@ -28,7 +28,7 @@ internal sealed class ContentBuild
             .OrderBy(file => file.Name, StringComparer.Ordinal)];
         Each(files, file => file.ReadIdentity());
         var guids = files.DistinctBy(file => file.Key).ToDictionary(file => file.Key, file => file.Guid);
-        Each(files, file => file.FillInGuids(guids));
+        Each(files, file => file.FillInOthers(guids));
         var readable = files.Where(file => file.Mistakes.Count == 0).ToArray();
         models = new ModelShelf(readable);
         foreach (var file in readable.Where(file => file.Kind == SourceKind.Template))

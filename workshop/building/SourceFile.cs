@@ -89,27 +89,33 @@ internal sealed partial class SourceFile(string path, string name)
         };
     }
 
-    /// <summary>Puts the identity of other content where the file says "guid:" and its key.</summary>
-    public void FillInGuids(IReadOnlyDictionary<string, string> guidsOfKeys)
+    /// <summary>
+    /// Puts the identity of other content where the file says "guid:" and its key, and the names of all other content in a folder
+    /// where it says "data/stuns/*".
+    /// </summary>
+    public void FillInOthers(IReadOnlyDictionary<string, string> guidsOfKeys)
     {
         var text = Encoding.UTF8.GetString(Bytes);
-        if (IsJson && GuidOfKey().IsMatch(text))
+        if (IsJson && PlaceForOthers().IsMatch(text))
         {
-            Bytes = Encoding.UTF8.GetBytes(GuidOfKey().Replace(text, FindGuid));
+            Bytes = Encoding.UTF8.GetBytes(PlaceForOthers().Replace(text, Find));
             json = null;
         }
 
-        string FindGuid(Match reference)
+        string Find(Match reference)
         {
+            IEnumerable<string> found = reference.Groups["folder"] is { Success: true, Value: var folder }
+                ? guidsOfKeys.Keys.Where(key => key.StartsWith(folder, StringComparison.Ordinal) && key != Key).Order(StringComparer.Ordinal)
+                : guidsOfKeys.TryGetValue(reference.Groups["key"].Value, out var guid) ? [guid] : [];
             var line = text.AsSpan(0, reference.Index).Count('\n') + 1;
-            return guidsOfKeys.TryGetValue(reference.Groups["key"].Value, out var guid)
-                ? $"\"{guid}\""
+            return found.Any()
+                ? string.Join(", ", found.Select(name => $"\"{name}\""))
                 : throw new ContentException(path, line, 1, $"There is no content {reference.Value}.");
         }
     }
 
     [GeneratedRegex("""
-        "guid:(?<key>[^"]+)"
+        "guid:(?<key>[^"]+)" | "(?<folder>[^"*]+/)\*"
         """, RegexOptions.IgnorePatternWhitespace)]
-    private static partial Regex GuidOfKey();
+    private static partial Regex PlaceForOthers();
 }
