@@ -3,7 +3,7 @@ namespace Zell.Engine.Devices;
 /// <summary>One thing that was typed: a key that went down or repeats, or the text that came of it.</summary>
 public readonly record struct Keystroke(Key Key, string Text = "");
 
-/// <summary>The keys, and what was typed in this frame. A key pressed and released within one frame counts as both.</summary>
+/// <summary>The keys, and what was typed in this frame. A key pressed and released within one frame is held for that frame.</summary>
 public sealed class Keyboard
 {
     private static readonly int KeyCount = Enum.GetValues<Key>().Length;
@@ -21,7 +21,7 @@ public sealed class Keyboard
     /// <summary>Whether something waits for text: only then does the system make text of keys, and a phone show its keyboard.</summary>
     public bool WantsText { get; set; }
 
-    public bool IsHeld(Key key) => held[(int)key];
+    public bool IsHeld(Key key) => held[(int)key] || pressed[(int)key];
 
     public bool WasPressed(Key key) => pressed[(int)key];
 

@@ -62,7 +62,8 @@ public sealed class KeyboardControlScheme : ControlSchemeBehaviour
         {
             spaceHoldTime = now;
         }
-        else if (Keys.WasReleased(Key.Space))
+
+        if (Keys.WasReleased(Key.Space))
         {
             actions = now - spaceHoldTime >= jumpHoldTime ? PlayerInputActions.Jump : PlayerInputActions.Turn180;
         }

@@ -13,16 +13,16 @@ public sealed class DeviceTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void A_key_hit_within_one_frame_was_pressed_and_released()
+    public void A_key_hit_within_one_frame_is_held_for_it()
     {
         Devices.Keyboard.Press(Key.Space);
         Devices.Keyboard.Release(Key.Space);
         Devices.Keyboard.Press(Key.W);
         Devices.Keyboard.Press(Key.W, isRepeat: true);
         Assert.True(Devices.Keyboard.WasPressed(Key.Space) && Devices.Keyboard.WasReleased(Key.Space));
-        Assert.False(Devices.Keyboard.IsHeld(Key.Space));
+        Assert.True(Devices.Keyboard.IsHeld(Key.Space));
         runtime.RunFrame(0);
-        Assert.False(Devices.Keyboard.WasPressed(Key.Space) || Devices.Keyboard.WasReleased(Key.Space));
+        Assert.False(Devices.Keyboard.IsHeld(Key.Space) || Devices.Keyboard.WasPressed(Key.Space) || Devices.Keyboard.WasReleased(Key.Space));
         Assert.True(Devices.Keyboard.IsHeld(Key.W) && !Devices.Keyboard.WasPressed(Key.W));
         Devices.Keyboard.ReleaseAll();
         Assert.True(Devices.Keyboard.WasReleased(Key.W) && !Devices.Keyboard.WasReleased(Key.A));

@@ -44,6 +44,21 @@ public sealed class ControlSchemeTests : IDisposable
     }
 
     [Fact]
+    public void A_key_that_is_hit_within_one_slow_frame_counts()
+    {
+        var scheme = Start<KeyboardControlScheme>();
+        foreach (var key in new[] { Key.Return, Key.Space })
+        {
+            Keys.Press(key);
+            Keys.Release(key);
+        }
+
+        Assert.True(scheme.Gadget);
+        scheme.UpdateControlScheme(0.1f);
+        Assert.Equal(PlayerInputActions.Turn180, scheme.Actions);
+    }
+
+    [Fact]
     public void A_gamepads_actions_stay_for_a_frame()
     {
         var pad = runtime.Devices.Connect(1);
