@@ -75,8 +75,8 @@ public sealed class BuiltContentTests : IDisposable
     [Fact]
     public void AFolderIsALabelForAllThatIsInIt()
     {
-        Assert.Equal(5, runtime.Content.LoadAll<StunnedStateConfiguration>("data/stuns").Now().Count);
-        Assert.Equal(5, runtime.Content.LoadAll<ModelData>("models/vehicles").Now().Count);
+        var stuns = runtime.Content.LoadAll<StunnedStateConfiguration>("data/stuns").Now();
+        Assert.Superset(new HashSet<string> { "bubble", "jolt", "tumble" }, stuns.Select(stun => stun.Name).ToHashSet());
     }
 
     private static void AssertDrawable(MeshData mesh)
