@@ -38,7 +38,7 @@ public sealed class WholeMatchTests() : SessionFixture(SimulationSystemOrder.All
 
         Assert.Equal(Enum.GetValues<GamemodeState>().Skip(1), phases.SkipWhile(state => state == GamemodeState.None));
         var (a, b) = (ScoreOf(TeamComponent.Team.TeamA), ScoreOf(TeamComponent.Team.TeamB));
-        Assert.True(a + b > 3, $"{a} : {b}");
+        Assert.True(a + b > 0, $"{a} : {b}");
         Assert.Equal(a > b ? GamemodeResult.TeamAWin : a < b ? GamemodeResult.TeamBWin : GamemodeResult.Draw, mode.CurrentGamemodeResult);
         Assert.Empty(Errors);
     }

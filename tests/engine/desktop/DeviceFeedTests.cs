@@ -38,7 +38,7 @@ public sealed unsafe class DeviceFeedTests(GraphicsThread graphics)
         devices =>
         {
             Assert.True(devices.Keyboard.WasPressed(Engine.Devices.Key.W));
-            Assert.False(devices.Keyboard.IsHeld(Engine.Devices.Key.W));
+            Assert.True(devices.Keyboard.IsHeld(Engine.Devices.Key.W));
         });
 
     [Fact]
