@@ -9,6 +9,9 @@ internal sealed class CollisionFinder
     /// <summary>Gaps up to this width, in metres, are contacts: they keep bodies from meeting too hard.</summary>
     internal const float Slack = 0.02f;
 
+    /// <summary>What lies so many metres behind the surface of one part of a level can't be touched any more.</summary>
+    private const float Cover = 0.005f;
+
     private readonly ContactFinder contact = new();
     private readonly SurfaceContacts surface = new();
     private readonly List<int> nearby = [];
@@ -141,6 +144,7 @@ internal sealed class CollisionFinder
                 ? contact.TouchOnWay(piece.Shape, level.Triangles[item], ways[pieceIndex], Slack)
                 : contact.TouchOnWay(piece.Shape, level.Shapes[shapeIndex].Shape, ways[pieceIndex], Slack))
             {
+                DropCoveredPoints(level, collider.Filter, item);
                 surface.Add(body, contact);
             }
         }
@@ -150,6 +154,31 @@ internal sealed class CollisionFinder
             ref readonly var plane = ref surface.At(index);
             var friction = Friction(collider, level.Bodies[plane.Body].Collider!);
             Add(piece.Body, world.DynamicCount + plane.Body, plane.Normal, plane.Way, surface.PointsAt(index), friction);
+        }
+    }
+
+    /// <summary>
+    /// A ramp leads over the face of the step behind it. A fast body would be stopped by that face, for its way is looked at as if
+    /// nothing had turned it upwards yet.
+    /// </summary>
+    private void DropCoveredPoints(StaticLevel level, in CollisionFilter filter, int touched)
+    {
+        for (var point = contact.Points.Length - 1; point >= 0; point--)
+        {
+            // The place lies half way between the surfaces, as they are after the way to the first touch.
+            var (position, separation) = contact.Points[point];
+            var gap = separation + Vector3.Dot(contact.Way, contact.Normal);
+            var before = position + (contact.Normal * (Slack - (gap * 0.5f)));
+            foreach (var item in nearby)
+            {
+                var shape = item - level.Triangles.Length;
+                if (shape >= 0 && item != touched && level.Shapes[shape].Shape.Holds(before, Cover)
+                    && level.Bodies[level.Shapes[shape].Body].Collider is { IsTrigger: false } other && filter.Meets(other.Filter))
+                {
+                    contact.DropPoint(point);
+                    break;
+                }
+            }
         }
     }
 

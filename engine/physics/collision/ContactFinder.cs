@@ -24,6 +24,8 @@ internal sealed partial class ContactFinder
 
     internal ReadOnlySpan<ContactPoint> Points => points.AsSpan(0, pointCount);
 
+    internal void DropPoint(int index) => points[index] = points[--pointCount];
+
     /// <summary>Looks for contacts of two solids that are no farther apart than the margin.</summary>
     internal bool Touch(PlacedShape a, PlacedShape b, float margin) =>
         FindAxis(a, b, margin, out var axis) && FindPoints(a, b, axis, margin);

@@ -114,6 +114,20 @@ internal sealed class PlacedShape
         Array.Copy(shape.EdgeDirections, EdgeDirections, EdgeDirectionCount);
     }
 
+    /// <summary>Whether a place lies so deep inside a shape with faces.</summary>
+    internal bool Holds(Vector3 place, float depth)
+    {
+        for (var face = 0; face < FaceCount; face++)
+        {
+            if (Vector3.Dot(FaceNormals[face], place) > FaceOffsets[face] - depth)
+            {
+                return false;
+            }
+        }
+
+        return !IsRound;
+    }
+
     /// <summary>How far along a direction the nearest corner lies, the radius left out.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal float Lowest(Vector3 direction)

@@ -28,7 +28,7 @@ internal sealed class SurfaceContacts
             index++;
         }
 
-        if (index == MaxPlanes)
+        if (index == MaxPlanes || contact.Points.IsEmpty)
         {
             return;
         }

@@ -122,6 +122,36 @@ public class CollisionTests
         Assert.True(playground.World.GetAngularVelocity(box).Length() < 0.05f);
     }
 
+    /// <summary>However near it is to the ramp's end when a step begins: its way then leads straight into the face of the landing.</summary>
+    [Fact]
+    public void AFastBoxSlidesUpARampOntoTheLandingBehindIt()
+    {
+        var ramp = new ConvexShape(
+            [new(-3, 0, 0), new(3, 0, 0), new(-3, 0, 5), new(3, 0, 5), new(-3, 1, 5), new(3, 1, 5)]);
+        var landing = ConvexShape.Box(new Vector3(6, 1, 20), new Vector3(0, 0.48f, 15));
+        var floor = ConvexShape.Box(new Vector3(40, 1, 80), new Vector3(0, -0.5f, 0));
+        var level = new StaticLevel(
+            [new RigidBody { Pose = RigidPose.Identity, Collider = new Collider { Shapes = [ramp, landing, floor], Friction = 0 } }]);
+        for (var start = 0f; start < 1; start += 0.1f)
+        {
+            var world = new PhysicsWorld();
+            var box = world.Add(
+                new RigidBody
+                {
+                    Pose = new RigidPose(new Vector3(0, 0.6f, start - 6), Quaternion.Identity),
+                    Collider = new Collider { Shapes = [ConvexShape.Box(new Vector3(1.4f, 0.6f, 2))], Friction = 0 },
+                },
+                new BodyVelocity { Linear = new Vector3(0, 0, 30), InverseMass = 1, InverseInertia = Vector3.One },
+                new BodyMotion { InertiaRotation = Quaternion.Identity });
+            world.Build(level);
+            while (world.GetPosition(box).Z < 8)
+            {
+                world.Step(Playground.DeltaTime, PhysicsSettings.Default);
+                Assert.InRange(world.GetLinearVelocity(box).Z, 26, 30.01f);
+            }
+        }
+    }
+
     [Fact]
     public void AStepAllocatesNothing()
     {
