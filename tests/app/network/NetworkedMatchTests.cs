@@ -60,7 +60,7 @@ public sealed class NetworkedMatchTests : NetworkedGame
         StartServer("course");
         var frame = 0;
         var shooter = Join(
-            "Pat", "scout", () => new PlayerInput { IsReady = true, Gadget = frame % 400 < 90, Steering = 0.5f, Throttle = 0.4f });
+            "Pat", "scout", () => new PlayerInput { IsReady = true, Gadget = frame % 400 < 90, Steering = 1, Throttle = 0.4f });
         var watcher = Join("Kim", "dozer");
         RunUntil(() => shooter.Plays && watcher.Plays && MayDrive(shooter));
         RunFrames(180);
