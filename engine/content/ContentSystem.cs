@@ -39,6 +39,9 @@ public sealed class ContentSystem
     /// <summary>Values for the names in braces or brackets in the paths of catalogs, such as "{BranchName}" or "[BuildTarget]".</summary>
     public Dictionary<string, string> Properties { get; } = [];
 
+    /// <summary>For how long a web server may keep silent before a load from it fails.</summary>
+    public TimeSpan ServerPatience { get; set; } = TimeSpan.FromSeconds(10);
+
     public void Add(IContentLocator locator) => locators.Add(locator);
 
     /// <summary>Says how content of a type is read. The catalog calls it by the short name of the class.</summary>
@@ -153,7 +156,7 @@ public sealed class ContentSystem
         var home = path[..^file.Length];
         var isOnWeb = path.StartsWith("http://", StringComparison.Ordinal) || path.StartsWith("https://", StringComparison.Ordinal);
         IContentFolder folder = isOnWeb
-            ? new WebFolder(new Uri(home), data().PathOf("content"))
+            ? new WebFolder(new Uri(home), data().PathOf("content"), ServerPatience)
             : new LocalFolder(Path.GetFullPath(home, AppContext.BaseDirectory));
         return Start<ContentCatalog>(Open, catalog => locators.Remove((ContentCatalog)catalog), [folder.Fetch(file)]);
 

@@ -6,9 +6,11 @@ namespace Zell.Engine.Content;
 /// <summary>A folder on a web server. Its files are kept on this machine and only fetched again when the server has newer ones.</summary>
 /// <param name="address">The folder's address, with a slash at its end.</param>
 /// <param name="copies">Where the files are kept.</param>
-internal sealed class WebFolder(Uri address, string copies) : IContentFolder
+/// <param name="patience">For how long the server may keep silent before a file counts as lost.</param>
+internal sealed class WebFolder(Uri address, string copies, TimeSpan patience) : IContentFolder
 {
-    private static readonly HttpClient Client = new();
+    // Large files may take as long as they need; each fetch has an eye on the silence.
+    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly ConcurrentDictionary<string, Task> fetched = [];
 
@@ -28,29 +30,41 @@ internal sealed class WebFolder(Uri address, string copies) : IContentFolder
             request.Headers.IfModifiedSince = File.GetLastWriteTimeUtc(path);
         }
 
+        using var silence = new CancellationTokenSource(patience);
         try
         {
-            using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead).ConfigureAwait(false);
+            using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token)
+                .ConfigureAwait(false);
             if (response.StatusCode != HttpStatusCode.NotModified)
             {
                 response.EnsureSuccessStatusCode();
-                await Keep(response, path).ConfigureAwait(false);
+                await Keep(response, path, silence).ConfigureAwait(false);
             }
         }
-        catch (Exception exception) when (exception is HttpRequestException or IOException or TaskCanceledException)
+        catch (OperationCanceledException exception)
+        {
+            throw new ContentException($"{source} can't be fetched: the server is silent.", exception);
+        }
+        catch (Exception exception) when (exception is HttpRequestException or IOException)
         {
             throw new ContentException($"{source} can't be fetched: {exception.Message}", exception);
         }
     }
 
     /// <summary>A download that breaks off leaves the old copy as it was.</summary>
-    private static async Task Keep(HttpResponseMessage response, string path)
+    private async Task Keep(HttpResponseMessage response, string path, CancellationTokenSource silence)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var unfinished = path + ".part";
         await using (var copy = File.Create(unfinished))
         {
-            await response.Content.CopyToAsync(copy).ConfigureAwait(false);
+            await using var body = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
+            var block = new byte[1 << 16];
+            for (int count; (count = await body.ReadAsync(block, silence.Token).ConfigureAwait(false)) > 0;)
+            {
+                silence.CancelAfter(patience);
+                await copy.WriteAsync(block.AsMemory(0, count)).ConfigureAwait(false);
+            }
         }
 
         if (response.Content.Headers.LastModified is { } changed)

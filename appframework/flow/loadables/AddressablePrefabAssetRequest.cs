@@ -35,7 +35,7 @@ public sealed class AddressablePrefabAssetRequest : AssetRequest
     {
         if (operation.Status == LoadStatus.Failed)
         {
-            EngineLog.Error("Failed to load addressable prefab", operation.Error);
+            EngineLog.Error("Failed to load addressable prefab");
             Complete(RequestStatus.Failed);
             return;
         }

@@ -44,7 +44,7 @@ public class SceneAssetRequest : AssetRequest
     {
         if (operation.Status == LoadStatus.Failed)
         {
-            EngineLog.Error(FailureText, operation.Error);
+            EngineLog.Error(FailureText);
             Complete(RequestStatus.Failed);
             return;
         }

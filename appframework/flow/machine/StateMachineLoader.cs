@@ -109,7 +109,7 @@ public sealed class StateMachineLoader : Behaviour
     {
         if (load.Status == LoadStatus.Failed)
         {
-            EngineLog.Error("Error loading the root state reference!", load.Error);
+            EngineLog.Error("Error loading the root state reference!");
         }
 
         RootStateAsset = load.Result ?? RootStateAsset;

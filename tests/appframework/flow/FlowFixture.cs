@@ -24,11 +24,12 @@ public abstract class FlowFixture : IDisposable
         Engine.Dispose();
     }
 
-    private protected void Start(FlowGraph graph, OrvaneSettings? settings = null)
+    private protected void Start(FlowGraph graph, OrvaneSettings? settings = null, SceneObject? existing = null)
     {
         Loader = new SceneObject("flow").Add<StateMachineLoader>();
         Loader.RootStateReference = new StateDescriptionReference(graph.Description);
         Loader.Settings = settings;
+        Loader.ExistingContextToUseForLoad = existing;
         RunFrames(3);
     }
 

@@ -1,4 +1,5 @@
 using Orvane.Flow;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Flow;
 
@@ -129,6 +130,33 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
+    public void Classes_that_are_no_logic_are_not_even_built()
+    {
+        var state = new FlowGraph("State");
+        state.Description.Loadable = new StateLoadableClass { ClassFullName = typeof(Trap).FullName! };
+        Start(state);
+        Assert.Equal([$"There is no flow logic '{typeof(Trap).FullName}'."], Errors);
+        Assert.False(Trap.WasBuilt);
+    }
+
+    [Theory]
+    [InlineData(typeof(StateLoadableAddressablePrefab))]
+    [InlineData(typeof(StateLoadableScene))]
+    public void The_top_state_may_use_what_is_there_already(Type kind)
+    {
+        var screen = new SceneObject("screen");
+        var logic = screen.Add<ScreenLogic>();
+        var graph = new FlowGraph("Screen");
+        graph.Description.Loadable = (StateLoadableDescription)Activator.CreateInstance(kind)!;
+        Start(graph, existing: screen);
+        Assert.Equal(1, logic.Entries);
+        Loader.Owner.Destroy();
+        RunFrames(1);
+        Assert.True(screen.IsAlive);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void An_idle_machine_and_a_signal_allocate_nothing()
     {
         Start(Game());
@@ -158,6 +186,20 @@ public sealed class StateTests : FlowFixture
     private sealed class Bomb : StateLogic
     {
         public override void StateEnter(int inPortIndex) => throw new NotSupportedException();
+    }
+
+    public sealed class Trap
+    {
+        public Trap() => WasBuilt = true;
+
+        public static bool WasBuilt { get; private set; }
+    }
+
+    private sealed class ScreenLogic : StateLogicBehaviour
+    {
+        public int Entries { get; private set; }
+
+        public override void StateEnter(int inPortIndex) => Entries++;
     }
 
     private sealed class SlowLoadable : StateLoadableDescription

@@ -40,6 +40,22 @@ public sealed class WebContentTests : ContentFixture
         Assert.Contains("nowhere/catalog_game.json can't be fetched", Assert.Throws<ContentException>(missing.Now).Message);
     }
 
+    [Fact]
+    public async Task A_server_that_falls_silent_holds_nobody_up()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        var content = Runtime.Content;
+        content.ServerPatience = TimeSpan.FromSeconds(0.2);
+        foreach (var words in new[] { "", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n[" })
+        {
+            var catalog = content.LoadCatalog($"http://localhost:{((IPEndPoint)silent.LocalEndpoint).Port}/catalog.json");
+            using var client = await silent.AcceptTcpClientAsync();
+            await client.GetStream().WriteAsync(System.Text.Encoding.ASCII.GetBytes(words));
+            Assert.EndsWith("catalog.json can't be fetched: the server is silent.", Assert.Throws<ContentException>(catalog.Now).Message);
+        }
+    }
+
     private string Serve()
     {
         using var free = new TcpListener(IPAddress.Loopback, 0);
