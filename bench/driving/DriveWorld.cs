@@ -19,8 +19,8 @@ internal sealed class DriveWorld : IDisposable
     /// <summary>Then the props lie, and the vehicles have come to speed.</summary>
     private const int TicksUntilAllMove = 300;
 
-    /// <summary>Left alone for long, the vehicles would drive off the level.</summary>
     private const int TicksInLap = 300;
+    private const int TicksOfLeg = 60;
 
     private static readonly string[] VehicleNames = ["allrounder", "scout", "racer", "hauler", "dozer", "allrounder"];
     private static readonly string[] PropNames = ["ball", "crate", "drum", "crate"];
@@ -62,6 +62,11 @@ internal sealed class DriveWorld : IDisposable
     /// <summary>Measures the ticks that follow.</summary>
     public void Measure()
     {
+        if (vehicles.Exists(vehicle => session.EntityManager.Read<Translation>(vehicle).Value.Y < -10))
+        {
+            throw new InvalidOperationException("A vehicle has fallen off the level. What would be measured is no driving.");
+        }
+
         var window = new PredictionWindow(session);
         window.Save();
         window.Measure(TicksInLap, count => Drive(TicksUntilAllMove + count));
@@ -77,13 +82,24 @@ internal sealed class DriveWorld : IDisposable
     {
         for (var index = 0; index < vehicles.Count; index++)
         {
-            var phase = ((tick / 40) + (index * 3)) % 7;
             session.EntityManager.Write<VehicleControl>(vehicles[index]) = new VehicleControl
             {
-                Throttle = phase == 6 ? -1 : phase == 5 ? 0 : 1,
-                Steering = ((phase % 3) - 1) * 0.7f,
+                Throttle = 1,
+                Steering = SteerTo(TargetOf((tick / TicksOfLeg) + index), vehicles[index]),
             };
         }
+    }
+
+    /// <summary>Leads the vehicles to and fro between the hills, so that they meet each other and the props.</summary>
+    private static Vector3 TargetOf(int leg) =>
+        Vector3.Transform(new Vector3(0, 0, 40), Quaternion.CreateFromAxisAngle(Vector3.UnitY, leg * 2.5f));
+
+    private float SteerTo(Vector3 target, Entity vehicle)
+    {
+        var physics = session.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
+        var pose = physics.Bodies[session.EntityManager.Read<HcRigidbodyIndex>(vehicle).index].Pose;
+        var right = Vector3.Transform(Vector3.UnitX, pose.Rotation);
+        return Math.Clamp(Vector3.Dot(right, Vector3.Normalize(target - pose.Position)) * 2, -1, 1);
     }
 
     private void AddGround()
