@@ -45,10 +45,12 @@ public sealed class MatchTests : ContentFixture
         var player = Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!;
         player.RequestVehicleAndLevelChange("bicycle", 0);
         player.RequestVehicleAndLevelChange("scout", 0);
-        Run(1);
+        Runtime.Devices.Keyboard.Press(Key.W);
+        Run(1.5f);
 
         Assert.Equal("Scout", VehicleOf(runner).Name.Split(' ')[0]);
         Assert.Same(VehicleOf(runner), player.TargetEntity.sceneObject);
+        Assert.Equal(11, VehicleOf(runner).GetInChildren<VehicleCameraSystem>()!.CurrentVirtualCamera!.Priority);
         Assert.InRange(RenderWorld.Current.MainCamera!.ToPicture(VehicleOf(runner).Transform.Position, 16 / 9f).X, 0.4f, 0.6f);
         Assert.Empty(Errors);
     }

@@ -49,6 +49,9 @@ public sealed class HealthVisuals : Behaviour
         health = healthPercent;
     }
 
+    /// <summary>Who joins late sees no explosion of a vehicle that was lost long ago.</summary>
+    protected override void OnStart() => isVisible = visibility.IsVisible;
+
     protected override void OnUpdate()
     {
         if (flashing.Count > 0)

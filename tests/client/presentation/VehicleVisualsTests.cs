@@ -3,6 +3,7 @@ using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
@@ -33,6 +34,31 @@ public sealed class VehicleVisualsTests : IDisposable
         Assert.False(vehicle.GetInChildren<MeshRenderer>()!.Enabled);
         visibility.SetVisibility(true);
         Assert.True(vehicle.GetInChildren<MeshRenderer>()!.Enabled);
+    }
+
+    [Fact]
+    public void WhoJoinsLateSeesWhatHoldsAlready()
+    {
+        var (body, bubble) = (Child("Body").Owner.Add<MeshRenderer>(), Child("Bubble").Owner);
+        vehicle.Add<VehicleVisibility>().visibilityActions = [new VisibilityAction { renderers = [body] }];
+        var stun = runtime.Content.Load<StunnedStateConfiguration>("data/stuns/bubble").Now();
+        vehicle.Add<StunnedTargetVisuals>().states =
+            [new StunnedStateVisuals { stunnedStateLogic = stun, shown = new() { props = [new SceneObjectControl { sceneObject = bubble }] } }];
+        vehicle.IsActive = true;
+        var entities = new EntityManager();
+        var entity = entities.Create();
+        entities.Add(entity, new InvisibleComponent { Value = true });
+        entities.Add(entity, new StunnableComponent { CurrentStunnedStateId = stun.GetId(), StunnedTimer = 1 });
+
+        foreach (var exporter in new HcEntitySceneObjectExporter[] { new VehicleVisibilityExporter(), new StunnedTargetExporter() })
+        {
+            exporter.Init(vehicle, entities, entity, null!);
+            exporter.OnCreate();
+            exporter.OnExport();
+        }
+
+        Assert.False(body.Enabled);
+        Assert.True(bubble.IsActive);
     }
 
     [Theory]

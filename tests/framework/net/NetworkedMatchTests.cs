@@ -1,3 +1,4 @@
+using Zell.Engine.Entities;
 using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Tests.Net;
@@ -84,6 +85,22 @@ public sealed class NetworkedMatchTests : CartMatch
         var position = PositionOf(ServerEntities, driver.Id);
         Assert.Equal(position, PositionOf(driver.Entities, driver.Id), 0.002f);
         Assert.Equal(position, PositionOf(watcher.Entities, driver.Id), 0.002f);
+    }
+
+    /// <summary>A client counts with the number that travels, and a server with no more than full throttle.</summary>
+    [Fact]
+    public void NobodyIsPushedHarderThanAllowed()
+    {
+        StartServer();
+        var cheat = Join(controls: () => new CartInput { Push = 1.5009f });
+        RunUntil(() => cheat.Plays);
+        RunFrames(60);
+
+        Assert.Equal(1.5f, PushIn(cheat.Entities));
+        Assert.Equal(1, PushIn(ServerEntities));
+
+        static float PushIn(EntityManager entities) =>
+            entities.Read<CartInputComponent>(Assert.Single(entities.Query<CartInputComponent>().ToArray())).Input.Push;
     }
 
     [Fact]

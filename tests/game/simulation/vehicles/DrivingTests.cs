@@ -62,6 +62,27 @@ public class DrivingTests : DrivingFixture
     }
 
     [Fact]
+    public void ASnapshotCannotMoveTheCenterOfMass()
+    {
+        // Snapshots leave it at zero, and a client would drive differently from its server.
+        Drive(vehicle, new VehicleControl { Throttle = 1 }, 1);
+        Press(vehicle, PlayerInputActions.Turn90Right);
+        Run(0.2f);
+        var (place, turn) = (PositionOf(vehicle), Entities.Read<Rotation>(vehicle));
+        var (motion, status) = (Entities.Read<PhysicsVelocity>(vehicle), StatusOf(vehicle));
+        Run(DeltaTime);
+        var expected = Entities.Read<PhysicsVelocity>(vehicle);
+
+        Entities.Write<Translation>(vehicle).Value = place;
+        Entities.Write<Rotation>(vehicle) = turn;
+        Entities.Write<PhysicsVelocity>(vehicle) = motion;
+        Entities.Write<VehicleMechanicsStatus>(vehicle) = status;
+        Entities.Write<PhysicsMass>(vehicle).CenterOfMass = Vector3.Zero;
+        Run(DeltaTime);
+        Assert.Equal(expected, Entities.Read<PhysicsVelocity>(vehicle));
+    }
+
+    [Fact]
     public void ATurnJumpLandsTheOtherWayRound()
     {
         Press(vehicle, PlayerInputActions.Turn180 | PlayerInputActions.SpinDown);
