@@ -55,6 +55,25 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     /// <summary>The damage of a stun, the centre of mass and the two dampings: a client sets them itself in every tick.</summary>
     public static ReadOnlySpan<int> Unsent => [15, 17, 18, 19, 26, 27];
 
+    /// <summary>Velocity and rotation before a contact: those of the tick's end, in coarser steps.</summary>
+    public static ReadOnlySpan<int> Derived => [1, 2, 3, 4, 5, 6, 7];
+
+    public static void Derive(Span<int> numbers)
+    {
+        const int velocity = 20;
+        const int rotation = 58;
+        const int coarser = 10;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            numbers[1 + axis] = numbers[velocity + axis] / coarser;
+        }
+
+        for (var part = 0; part < 4; part++)
+        {
+            numbers[4 + part] = numbers[rotation + part] / coarser;
+        }
+    }
+
     public uint Tick
     {
         readonly get => tick;

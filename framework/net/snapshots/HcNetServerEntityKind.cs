@@ -9,9 +9,8 @@ internal abstract class HcNetServerEntityKind
     /// <summary>Records the state of every entity.</summary>
     internal abstract void Save(uint tick);
 
-    /// <summary>Adds every entity to the list of those that a client is to be sent.</summary>
-    internal abstract void AddTo(
-        List<HcNetPrioritisedEntity> entities, int kind, HcNetEntityPriorityUpdateBuffer client, uint tick, float fixedDeltaTime);
+    /// <summary>Adds every entity to the list of those that clients are to be sent.</summary>
+    internal abstract void AddTo(List<HcNetSentEntity> entities, int kind);
 
     /// <summary>The records on which an entity's new one can be built, by what the client has of it.</summary>
     internal abstract HcNetBaselines FindBaselines(
@@ -30,9 +29,6 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
     where TSnapshot : unmanaged, IHcNetEntitySnapshotData
     where TSpawnRequest : struct, IHcNetEntitySpawnRequest<TSnapshot>
 {
-    // An entity gains that much urgency for each such time in which it is not sent.
-    private const float MinimumUpdateRateSecs = 0.033f;
-
     private readonly Query entities = kind.WithReplicated(
         world.Entities.Query<TEntity, HcNetEntity, HcNetEntityServerStateComponent>());
 
@@ -55,15 +51,11 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
         }
     }
 
-    internal override void AddTo(
-        List<HcNetPrioritisedEntity> entities, int kind, HcNetEntityPriorityUpdateBuffer client, uint tick, float fixedDeltaTime)
+    internal override void AddTo(List<HcNetSentEntity> entities, int kind)
     {
         foreach (var row in this.entities)
         {
-            var identity = row.Read<HcNetEntity>();
-            var element = client.GetOrCreateElementIndexForEntity(identity.netEntId, row.Entity);
-            var priority = client[element].CalculatePriority(tick, MinimumUpdateRateSecs, fixedDeltaTime);
-            entities.Add(new HcNetPrioritisedEntity(priority, kind, element, identity));
+            entities.Add(new HcNetSentEntity(kind, row.Entity, row.Read<HcNetEntity>()));
         }
     }
 
@@ -81,9 +73,8 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
     internal override bool Remove(int netEntId) => histories.RemoveNetworkEntity(netEntId);
 }
 
-/// <summary>An entity that waits for its place in a client's snapshot.</summary>
-/// <param name="Priority">The highest comes first.</param>
+/// <summary>An entity that clients are to be sent.</summary>
 /// <param name="Kind">The place of its kind.</param>
-/// <param name="ElementIndex">The place of what the client was sent of it.</param>
-/// <param name="Entity">Its id and the place of its history.</param>
-internal readonly record struct HcNetPrioritisedEntity(float Priority, int Kind, int ElementIndex, HcNetEntity Entity);
+/// <param name="Entity">The entity.</param>
+/// <param name="Identity">Its id and the place of its history.</param>
+internal readonly record struct HcNetSentEntity(int Kind, Entity Entity, HcNetEntity Identity);

@@ -20,54 +20,67 @@ public static class HcNetSnapshotCodec
             return;
         }
 
-        for (var index = 0; index < values.Length; index++)
+        foreach (var place in Places<T>.Sent)
         {
-            if (!T.Unsent.Contains(index))
+            writer.Write(unchecked(bases[place] - values[place]));
+        }
+
+        if (T.Derived.Length > 0)
+        {
+            var derivation = snapshot;
+            var derived = WritableNumbers(ref derivation);
+            T.Derive(derived);
+            foreach (var place in T.Derived)
             {
-                writer.Write(unchecked(bases[index] - values[index]));
+                writer.Write(unchecked(derived[place] - values[place]));
             }
         }
     }
 
     public static T Deserialize<T>(uint tick, in T baseline, ref AdaptiveReader reader) where T : unmanaged, IHcNetEntitySnapshotData
     {
-        var snapshot = new T { Tick = tick };
-        var values = WritableNumbers(ref snapshot);
-        var bases = Numbers(baseline);
-        if (reader.Read() == 0)
-        {
-            snapshot = baseline;
-            snapshot.Tick = tick;
-            return snapshot;
-        }
-
-        for (var index = 0; index < values.Length; index++)
-        {
-            if (!T.Unsent.Contains(index))
-            {
-                values[index] = unchecked(bases[index] - reader.Read());
-            }
-        }
-
+        var snapshot = reader.Read() == 0 ? baseline : ReadChanges(baseline, ref reader);
+        snapshot.Tick = tick;
         return snapshot;
     }
 
     /// <summary>What the newest of three records becomes until a tick if it goes on changing as it did. It keeps its own tick.</summary>
     public static T PredictDelta<T>(uint tick, T newest, in T older, in T oldest) where T : unmanaged, IHcNetEntitySnapshotData
     {
-        var predictor = new HcNetDeltaPredictor(tick, newest.Tick, older.Tick, oldest.Tick);
         var values = WritableNumbers(ref newest);
         var second = Numbers(older);
         var third = Numbers(oldest);
-        for (var index = 0; index < values.Length; index++)
+        if (values.SequenceEqual(second))
         {
-            if (!T.Unsent.Contains(index))
-            {
-                values[index] = predictor.PredictInt(values[index], second[index], third[index]);
-            }
+            return newest;
+        }
+
+        var predictor = new HcNetDeltaPredictor(tick, newest.Tick, older.Tick, oldest.Tick);
+        foreach (var place in Places<T>.Sent)
+        {
+            values[place] = predictor.PredictInt(values[place], second[place], third[place]);
         }
 
         return newest;
+    }
+
+    private static T ReadChanges<T>(in T baseline, ref AdaptiveReader reader) where T : unmanaged, IHcNetEntitySnapshotData
+    {
+        var snapshot = default(T);
+        var values = WritableNumbers(ref snapshot);
+        var bases = Numbers(baseline);
+        foreach (var place in Places<T>.Sent)
+        {
+            values[place] = unchecked(bases[place] - reader.Read());
+        }
+
+        T.Derive(values);
+        foreach (var place in T.Derived)
+        {
+            values[place] = unchecked(values[place] - reader.Read());
+        }
+
+        return snapshot;
     }
 
     private static ReadOnlySpan<int> Numbers<T>(in T snapshot) where T : unmanaged =>
@@ -75,4 +88,24 @@ public static class HcNetSnapshotCodec
 
     private static Span<int> WritableNumbers<T>(ref T snapshot) where T : unmanaged =>
         MemoryMarshal.Cast<T, int>(new Span<T>(ref snapshot))[1..];
+
+    private static class Places<T> where T : unmanaged, IHcNetEntitySnapshotData
+    {
+        /// <summary>Where the numbers stand that are sent as differences from an older record.</summary>
+        internal static readonly int[] Sent = Find();
+
+        private static int[] Find()
+        {
+            var places = new List<int>();
+            for (var place = 0; place < Numbers(default(T)).Length; place++)
+            {
+                if (!T.Unsent.Contains(place) && !T.Derived.Contains(place))
+                {
+                    places.Add(place);
+                }
+            }
+
+            return [.. places];
+        }
+    }
 }

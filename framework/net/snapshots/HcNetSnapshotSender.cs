@@ -11,29 +11,32 @@ namespace Zell.Halcyon.Net;
 internal sealed class HcNetSnapshotSender(
     World world, HcNetServerEntityKind[] kinds, HcNetEntityPriorityBufferClientMap clients, int maxSnapshotSize)
 {
-    private static readonly Comparison<HcNetPrioritisedEntity> MostUrgentFirst =
+    // An entity gains that much urgency for each such time in which it is not sent.
+    private const float MinimumUpdateRateSecs = 0.033f;
+
+    private static readonly Comparison<HcNetSentEntity> ByNumber =
+        (left, right) => left.Identity.netEntId.CompareTo(right.Identity.netEntId);
+
+    private static readonly Comparison<(float Priority, int Index)> MostUrgentFirst =
         (left, right) => right.Priority.CompareTo(left.Priority);
 
-    private static readonly Comparison<HcNetPrioritisedEntity> ByNumber =
-        (left, right) => left.Entity.netEntId.CompareTo(right.Entity.netEntId);
-
     private readonly byte[] message = new byte[Math.Min(maxSnapshotSize, NetDriver.MaxUnreliableSize)];
-    private readonly List<HcNetPrioritisedEntity> entities = [];
+    private readonly List<HcNetSentEntity> entities = [];
+    private readonly List<(float Priority, int Index)> priorities = [];
     private readonly List<int> sentElements = [];
 
     internal void Send(uint tick, IHcNetEntityRelevanceCalculator? relevance)
     {
         var driver = world.System<HcNetDriverSystem>().Driver!;
         var localTime = HcNetUtility.GetTimestampMs();
-        var fixedDeltaTime = world.Entities.Singleton<HcTime>().fixedDeltaTime;
         clients.RemoveClosedConnections(world.Entities);
+        Gather();
         foreach (var row in world.System<HcNetServerSystem>().AcceptedNetworkConnectionQuery)
         {
             ref var ack = ref row.Write<HcNetSnapshotAckComponent>();
             var client = clients.GetOrCreateBufferForEntity(row.Entity);
             client.Despawns.Confirm(ack.ClientLastReceivedSnapshotTick);
             relevance?.Calculate(row.Read<HcNetIdComponent>().id, client);
-            Gather(client, tick, fixedDeltaTime);
 
             var snapshot = Write(client, ack, tick, localTime, out var despawnCount);
             if (driver.Send(row.Read<HcNetConnectionComponent>().connection, Pipeline.Unreliable, snapshot))
@@ -45,13 +48,16 @@ internal sealed class HcNetSnapshotSender(
         }
     }
 
-    private void Gather(HcNetEntityPriorityUpdateBuffer client, uint tick, float fixedDeltaTime)
+    /// <summary>Lists all entities in the order of their numbers, which is the shortest to write.</summary>
+    private void Gather()
     {
         entities.Clear();
         for (var kind = 0; kind < kinds.Length; kind++)
         {
-            kinds[kind].AddTo(entities, kind, client, tick, fixedDeltaTime);
+            kinds[kind].AddTo(entities, kind);
         }
+
+        CollectionsMarshal.AsSpan(entities).Sort(ByNumber);
     }
 
     private ReadOnlySpan<byte> Write(
@@ -77,22 +83,19 @@ internal sealed class HcNetSnapshotSender(
         return message.AsSpan(0, head.Length + lists.Finish().Length);
     }
 
-    /// <summary>Writes all entities in the order of their numbers, which is the shortest way. False when they don't fit.</summary>
+    /// <summary>Writes all entities. False when they don't fit.</summary>
     private bool TryWriteAll(ref AdaptiveWriter writer, HcNetEntityPriorityUpdateBuffer client, in HcNetSnapshotAckComponent ack, uint tick)
     {
-        CollectionsMarshal.AsSpan(entities).Sort(ByNumber);
         sentElements.Clear();
         var all = writer;
         var previous = default(HcNetRecordHead);
         foreach (ref readonly var entity in CollectionsMarshal.AsSpan(entities))
         {
-            Write(ref all, entity, client, ack, tick, ref previous);
+            sentElements.Add(Write(ref all, entity, client, ack, tick, ref previous));
             if (!all.Fits)
             {
                 return false;
             }
-
-            sentElements.Add(entity.ElementIndex);
         }
 
         writer = all;
@@ -103,37 +106,53 @@ internal sealed class HcNetSnapshotSender(
     private void WriteMostUrgent(
         ref AdaptiveWriter writer, HcNetEntityPriorityUpdateBuffer client, in HcNetSnapshotAckComponent ack, uint tick)
     {
-        CollectionsMarshal.AsSpan(entities).Sort(MostUrgentFirst);
+        Prioritise(client, tick);
         sentElements.Clear();
         var previous = default(HcNetRecordHead);
-        foreach (ref readonly var entity in CollectionsMarshal.AsSpan(entities))
+        foreach (var (_, index) in priorities)
         {
             var trial = writer;
             var head = previous;
-            Write(ref trial, entity, client, ack, tick, ref head);
+            var element = Write(ref trial, entities[index], client, ack, tick, ref head);
             if (trial.Fits)
             {
                 writer = trial;
                 previous = head;
-                sentElements.Add(entity.ElementIndex);
+                sentElements.Add(element);
             }
         }
     }
 
-    private void Write(
+    private void Prioritise(HcNetEntityPriorityUpdateBuffer client, uint tick)
+    {
+        var fixedDeltaTime = world.Entities.Singleton<HcTime>().fixedDeltaTime;
+        priorities.Clear();
+        for (var index = 0; index < entities.Count; index++)
+        {
+            var element = client.GetOrCreateElementIndexForEntity(entities[index].Identity.netEntId, entities[index].Entity);
+            priorities.Add((client[element].CalculatePriority(tick, MinimumUpdateRateSecs, fixedDeltaTime), index));
+        }
+
+        CollectionsMarshal.AsSpan(priorities).Sort(MostUrgentFirst);
+    }
+
+    /// <summary>Writes an entity and returns the place of what the client was sent of it.</summary>
+    private int Write(
         ref AdaptiveWriter writer,
-        in HcNetPrioritisedEntity entity,
+        in HcNetSentEntity entity,
         HcNetEntityPriorityUpdateBuffer client,
         in HcNetSnapshotAckComponent ack,
         uint tick,
         ref HcNetRecordHead previous)
     {
         var kind = kinds[entity.Kind];
-        var baselines = kind.FindBaselines(entity.Entity, client[entity.ElementIndex], ack, tick);
-        var head = new HcNetRecordHead(entity.Entity.netEntId, entity.Kind, baselines);
+        var element = client.GetOrCreateElementIndexForEntity(entity.Identity.netEntId, entity.Entity);
+        var baselines = kind.FindBaselines(entity.Identity, client[element], ack, tick);
+        var head = new HcNetRecordHead(entity.Identity.netEntId, entity.Kind, baselines);
         head.Write(ref writer, previous);
-        kind.Write(ref writer, entity.Entity, baselines, tick);
+        kind.Write(ref writer, entity.Identity, baselines, tick);
         previous = head;
+        return element;
     }
 
     private void RecordSend(HcNetEntityPriorityUpdateBuffer client, int despawnCount, uint tick)
