@@ -44,7 +44,7 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     public string GetPlayerName(int playerIndex) => GetPlayerNameFromUniqueId(GetPlayerUniqueIdFromClientNetworkId(playerIndex));
 
     /// <summary>Also names players who have left; nothing for somebody who was never here.</summary>
-    public string GetPlayerNameFromUniqueId(long playerUniqueId) => userDataStorage.GetValueOrDefault(playerUniqueId).name;
+    public string GetPlayerNameFromUniqueId(long playerUniqueId) => userDataStorage.GetValueOrDefault(playerUniqueId).name ?? "";
 
     protected override void OnSerializeLocalClientAuth(ref BitWriter writer) => configuration.HandshakeRequestData.Serialize(ref writer);
 

@@ -20,7 +20,13 @@ public struct MutliplayerHandshakeRequestData
     /// <summary>Kept for peers that follow a player's way into the match.</summary>
     public long funnelId;
 
-    public void SetDesiredName(string? name) => desiredName = string.IsNullOrEmpty(name) ? "INVALID" : Shorten(name);
+    /// <summary>Others see the name and logs carry it, so it has to be a short line.</summary>
+    [MemberNotNull(nameof(desiredName))]
+    public void SetDesiredName(string? name)
+    {
+        var line = string.Concat((name ?? "").Where(sign => !char.IsControl(sign)).Take(MaxNameLength));
+        desiredName = line.Length == 0 ? "INVALID" : line;
+    }
 
     public readonly void Serialize(ref BitWriter writer)
     {
@@ -34,10 +40,8 @@ public struct MutliplayerHandshakeRequestData
     public void Deserialize(ref BitReader reader)
     {
         authenticationToken = HcNetUtility.ReadHash128(ref reader);
-        desiredName = Shorten(reader.ReadText());
+        SetDesiredName(reader.ReadText());
         desiredStartingVehicleId = (int)reader.ReadUInt();
         funnelId = (long)reader.ReadULong();
     }
-
-    private static string Shorten(string name) => name.Length <= MaxNameLength ? name : name[..MaxNameLength];
 }
