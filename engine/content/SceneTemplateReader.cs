@@ -20,6 +20,7 @@ internal sealed class SceneTemplateReader(ContentFile file)
         ["name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours", "children", "template", "rect"];
 
     private static readonly string[] KnownOfRect = ["anchor", "anchorMin", "anchorMax", "pivot", "position", "size"];
+    private static readonly Type[] OnRectangles = [typeof(Graphic), typeof(ClipArea), typeof(CanvasRoot)];
 
     private readonly List<(Behaviour Behaviour, JsonValue Json)> toFill = [];
 
@@ -129,6 +130,11 @@ internal sealed class SceneTemplateReader(ContentFile file)
     {
         var type = ContentTypes.Find(typeof(Behaviour), typeName.AsText())
             ?? throw typeName.Error($"There is no behaviour '{typeName.AsText()}'.");
+        if (owner.Transform is not RectTransform && OnRectangles.Any(type.IsAssignableTo))
+        {
+            throw typeName.Error($"A {type.Name} covers a rectangle, but '{owner.Name}' has no \"rect\".");
+        }
+
         return owner.Behaviours.FirstOrDefault(known => known.GetType() == type) ?? owner.Add(type);
     }
 

@@ -14,8 +14,8 @@ public sealed class FlowContentTests : ContentFixture
           "name": "Menu",
           "behaviours": [{"type": "DynamicDataAutoRegister", "refreshEntitiesOnStateAttached": true}],
           "children": [
-            {"name": "Play", "behaviours": [{"type": "Button"}, {"type": "FlowButtonConnector"}]},
-            {"name": "Sound", "behaviours": [{"type": "Toggle"}, {"type": "FlowToggleConnector"}]}
+            {"name": "Play", "rect": {}, "behaviours": [{"type": "Button"}, {"type": "FlowButtonConnector"}]},
+            {"name": "Sound", "rect": {}, "behaviours": [{"type": "Toggle"}, {"type": "FlowToggleConnector"}]}
           ]
         }
         """;

@@ -74,7 +74,7 @@ public sealed class SceneContentTests : ContentFixture
     public void A_missing_picture_leaves_a_mark_and_the_rest_is_there()
     {
         Write("SceneObject", "menu", """
-            {"name": "menu", "behaviours": [
+            {"name": "menu", "rect": {}, "behaviours": [
               {"type": "Button", "text": "PLAY", "icon": "icons/nowhere"}]}
             """);
         Runtime.Content.RegisterStandIn(CanvasShape.Missing);
@@ -85,6 +85,7 @@ public sealed class SceneContentTests : ContentFixture
 
     [Theory]
     [InlineData("""{"name": "a", "behaviours": [{"type": "Wing"}]}""", "There is no behaviour 'Wing'.")]
+    [InlineData("""{"name": "a", "behaviours": [{"type": "Label"}]}""", "A Label covers a rectangle, but 'a' has no \"rect\".")]
     [InlineData("""{"name": "a", "behaviours": [{"type": "Hub", "target": "b"}]}""", "No content has the key 'b'.")]
     [InlineData("""{"name": "a", "wings": 2}""", "A scene object has no 'wings'.")]
     public void A_faulty_template_leaves_nothing_behind(string text, string message)
