@@ -73,7 +73,7 @@ public static class Game
         using var match = CreateMatch(options, server);
         match?.Initialize();
         var start = match is null ? Open(runtime, options) : null;
-        runtime.Loop.Append(FramePhase.Update, typeof(Game), () => CloseOnEscape(runtime, window));
+        runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBackOnEscape(runtime, window));
 
         var previous = Stopwatch.GetTimestamp();
         while (!window.IsCloseRequested
@@ -125,9 +125,10 @@ public static class Game
             : throw new OptionException($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");
     }
 
-    private static void CloseOnEscape(Runtime runtime, DesktopWindow window)
+    /// <summary>To the screen before, and from the first one, or where there are no screens, out of the program.</summary>
+    private static void GoBackOnEscape(Runtime runtime, DesktopWindow window)
     {
-        if (runtime.Devices.Keyboard.WasPressed(Key.Escape))
+        if (runtime.Devices.Keyboard.WasPressed(Key.Escape) && !runtime.Canvases.GoBack())
         {
             window.RequestClose();
         }

@@ -66,6 +66,21 @@ public sealed class CanvasManager
         devices.Keyboard.WantsText = control is TextField;
     }
 
+    /// <summary>Presses the foremost button that leads back; false if there is none.</summary>
+    public bool GoBack()
+    {
+        for (var i = canvases.Count - 1; i >= 0; i--)
+        {
+            if (canvases[i].Owner.GetAllInChildren<Button>().Find(static button => button is { LeadsBack: true, IsUsable: true }) is { } back)
+            {
+                back.Submit();
+                return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>What a press hits; whoever is there has started before he hears of it.</summary>
     internal SceneObject? Hit(Vector2 pixel)
     {

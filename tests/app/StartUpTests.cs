@@ -50,7 +50,7 @@ public sealed class StartUpTests : IDisposable
         WaitFor("Drive");
         EndMatch();
         WaitFor("Result");
-        Click("Menu");
+        Assert.True(runtime.Canvases.GoBack());
         WaitFor("/main/Menu");
         Assert.Equal(StateStatus.Active, StatusOf("Music"));
 

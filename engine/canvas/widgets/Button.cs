@@ -18,6 +18,9 @@ public class Button : Control, IPointerClickHandler
 
     public float TextSize { get; set; } = 30;
 
+    /// <summary>Whether it is the way out of its screen, which Escape takes too.</summary>
+    public bool LeadsBack { get; set; }
+
     /// <summary>Drawn on a grid of 24.</summary>
     public CanvasShape? Icon { get; set; }
 
