@@ -64,6 +64,7 @@ public static class Game
             throw new OptionException($"There is no server '{options.Connect}'. Say it as host or as host:port.");
         }
 
+        using var stop = new StopSignal();
         using var runtime = new Runtime { DataFolder = DataFolder.OfProgram(Name) };
         using var window = new DesktopWindow(new WindowSettings { Title = Name });
         window.Connect(runtime);
@@ -76,7 +77,8 @@ public static class Game
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBackOnEscape(runtime, window));
 
         var previous = Stopwatch.GetTimestamp();
-        while (!window.IsCloseRequested
+        while (!stop.IsGiven
+            && !window.IsCloseRequested
             && start is not ({ HasEnded: true } or { HasFailed: true })
             && match is not ({ HasLostServer: true } or { HasFailed: true }))
         {

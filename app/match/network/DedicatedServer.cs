@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Net;
-using System.Runtime.InteropServices;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
@@ -15,19 +14,17 @@ public static class DedicatedServer
     /// <returns>0 when the server was told to stop, 1 when it can't listen or the match can't be loaded.</returns>
     public static int Run(MatchSelection selection, int port)
     {
-        var isStopping = false;
-        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
-        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        using var stop = new StopSignal();
         using var runtime = new Runtime();
         var network = new MultiplayerContext
         {
             DesiredConnectionMode = MultiplayerContext.ConnectionMode.Server,
             DesiredServerEndPoint = new IPEndPoint(IPAddress.Any, port),
         };
-        while (!isStopping)
+        while (!stop.IsGiven)
         {
             var match = new LevelHalcyonRunner(new MatchContent(), selection, network);
-            PlayMatch(runtime, match, () => isStopping);
+            PlayMatch(runtime, match, stop);
             if (match.ServerSessionState!.HasFailedToListen)
             {
                 EngineLog.Error($"The server can't listen on port {port}.");
@@ -40,22 +37,16 @@ public static class DedicatedServer
         }
 
         return 0;
-
-        void Stop(PosixSignalContext signal)
-        {
-            isStopping = true;
-            signal.Cancel = true;
-        }
     }
 
     /// <summary>Plays a match to its end, unless nobody can join it.</summary>
-    private static void PlayMatch(Runtime runtime, LevelHalcyonRunner match, Func<bool> isStopping)
+    private static void PlayMatch(Runtime runtime, LevelHalcyonRunner match, StopSignal stop)
     {
         match.Initialize();
         var server = match.ServerSessionState!;
         var gamemode = match.ServerSession!.GetSessionState<GamemodeSimulationState>();
         RunFrames(runtime, () =>
-            isStopping() || match.HasFailed || server.HasFailedToListen || gamemode is { CurrentGamemodeState: GamemodeState.Exit });
+            stop.IsGiven || match.HasFailed || server.HasFailedToListen || gamemode is { CurrentGamemodeState: GamemodeState.Exit });
         match.Dispose();
 
         // In the next frame the players learn of the end, and the port is free again.

@@ -1,0 +1,27 @@
+using System.Runtime.InteropServices;
+
+namespace Zell.Clankers.App;
+
+/// <summary>Hears when a terminal or the system tells the program to stop, so that it ends in order and saves what it should.</summary>
+internal sealed class StopSignal : IDisposable
+{
+    private readonly PosixSignalRegistration interrupted;
+    private readonly PosixSignalRegistration terminated;
+    private volatile bool isGiven;
+
+    public StopSignal()
+    {
+        interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+    }
+
+    public bool IsGiven => isGiven;
+
+    public void Dispose()
+    {
+        interrupted.Dispose();
+        terminated.Dispose();
+    }
+
+    private void Stop(PosixSignalContext signal) => isGiven = signal.Cancel = true;
+}
