@@ -33,7 +33,7 @@ public sealed class StaticLevel
 
         Triangles = surface.Connect();
         Shapes = [.. shapes];
-        Tree = new BoundingTree([.. Triangles.Select(triangle => triangle.Bounds), .. shapes.Select(shape => shape.Shape.Bounds)]);
+        Tree = new BoundingTree(Triangles.Select(triangle => triangle.Bounds).Concat(shapes.Select(shape => shape.Shape.Bounds)));
     }
 
     public static StaticLevel Empty { get; } = new([]);

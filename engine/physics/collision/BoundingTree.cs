@@ -8,15 +8,23 @@ internal sealed class BoundingTree
     private const int LeafSize = 4;
     private const int MaxDepth = 64;
 
+    /// <summary>Boxes are so much larger on each side, in metres: rounding must not hide what a ray only just meets.</summary>
+    private const float Margin = 0.001f;
+
     private readonly Node[] nodes;
     private readonly int[] items;
 
-    internal BoundingTree(Bounds[] boxes)
+    /// <summary>In the order of the items.</summary>
+    private readonly Bounds[] itemBoxes;
+
+    internal BoundingTree(IEnumerable<Bounds> bounds)
     {
+        var boxes = bounds.Select(box => box.Grown(Margin)).ToArray();
         items = [.. Enumerable.Range(0, boxes.Length)];
         var list = new List<Node> { default };
         Split(boxes, list, 0, 0, items.Length);
         nodes = [.. list];
+        itemBoxes = [.. items.Select(item => boxes[item])];
     }
 
     /// <summary>Adds the numbers of all boxes that overlap with the area, in rising order.</summary>
@@ -43,7 +51,10 @@ internal sealed class BoundingTree
 
             for (var index = node.First; index < node.First + node.Count; index++)
             {
-                found.Add(items[index]);
+                if (itemBoxes[index].Overlaps(area))
+                {
+                    found.Add(items[index]);
+                }
             }
         }
 
@@ -124,8 +135,17 @@ internal sealed class BoundingTree
         /// <param name="length">How much of the ray still counts, as a share.</param>
         internal bool MoveNext(float length)
         {
-            while (next == end)
+            while (true)
             {
+                while (next < end)
+                {
+                    if (Passes(start, inverseWay, tree.itemBoxes[next++], length))
+                    {
+                        Current = tree.items[next - 1];
+                        return true;
+                    }
+                }
+
                 if (waitingCount == 0)
                 {
                     return false;
@@ -147,9 +167,6 @@ internal sealed class BoundingTree
                     waiting[waitingCount++] = node.First;
                 }
             }
-
-            Current = tree.items[next++];
-            return true;
         }
 
         private static float Inverse(float part) => 1 / (MathF.Abs(part) < 1e-20f ? 1e-20f : part);
