@@ -35,7 +35,7 @@ internal sealed class CollisionFinder
         setCount = 0;
         triggers.Clear();
         MeasureReaches(world, deltaTime, settings.Gravity);
-        FindOverlaps(world.Pieces);
+        FindOverlaps(world);
         still.Recognise(world, Reaches, overlaps, deltaTime, settings);
         foreach (var (a, b) in CollectionsMarshal.AsSpan(overlaps))
         {
@@ -72,15 +72,19 @@ internal sealed class CollisionFinder
         }
     }
 
-    private void FindOverlaps(ReadOnlySpan<PhysicsWorld.Piece> pieces)
+    /// <summary>Finds the pairs that may meet, and leaves out those that pass through each other.</summary>
+    private void FindOverlaps(PhysicsWorld world)
     {
+        var pieces = world.Pieces;
         overlaps.Clear();
         for (var a = 0; a < pieces.Length; a++)
         {
             var reach = reaches[a];
             for (var b = a + 1; b < pieces.Length; b++)
             {
-                if (reach.Overlaps(reaches[b]) && pieces[a].Body != pieces[b].Body)
+                if (reach.Overlaps(reaches[b])
+                    && pieces[a].Body != pieces[b].Body
+                    && world.Bodies[pieces[a].Body].Collider!.Filter.Meets(world.Bodies[pieces[b].Body].Collider!.Filter))
                 {
                     overlaps.Add((a, b));
                 }
@@ -91,11 +95,6 @@ internal sealed class CollisionFinder
     private void FindPair(PhysicsWorld world, in PhysicsWorld.Piece a, in PhysicsWorld.Piece b, float deltaTime)
     {
         var (colliderA, colliderB) = (world.Bodies[a.Body].Collider!, world.Bodies[b.Body].Collider!);
-        if (!colliderA.Filter.Meets(colliderB.Filter))
-        {
-            return;
-        }
-
         if (colliderA.IsTrigger || colliderB.IsTrigger)
         {
             AddTrigger(a, b.Shape, b.Body);
