@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 
 namespace Zell.Engine.Physics;
 
@@ -126,10 +127,15 @@ internal sealed class BoundingTree
 
         internal static bool Passes(Vector3 start, Vector3 inverseWay, in Bounds bounds, float length)
         {
-            var (a, b) = ((bounds.Min - start) * inverseWay, (bounds.Max - start) * inverseWay);
-            var (enter, leave) = (Vector3.Min(a, b), Vector3.Max(a, b));
-            return MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0))
-                <= MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, length));
+            var a = ((bounds.Min - start) * inverseWay).AsVector128();
+            var b = ((bounds.Max - start) * inverseWay).AsVector128();
+
+            // The fourth parts are the ends of the ray.
+            var enter = Vector128.MinNative(a, b).WithElement(3, 0);
+            var leave = Vector128.MaxNative(a, b).WithElement(3, length);
+            enter = Vector128.MaxNative(enter, Vector128.Shuffle(enter, Vector128.Create(2, 3, 0, 1)));
+            leave = Vector128.MinNative(leave, Vector128.Shuffle(leave, Vector128.Create(2, 3, 0, 1)));
+            return MathF.Max(enter[0], enter[1]) <= MathF.Min(leave[0], leave[1]);
         }
 
         /// <param name="length">How much of the ray still counts, as a share.</param>
