@@ -180,7 +180,17 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
         {
             var line = json.Line + (int)((exception as JsonException)?.LineNumber ?? 0);
             var reason = exception.Message.Split(" Path: ")[0];
-            throw new ContentException(json.File, line, json.Column, $"This is no {type.Name}: {reason}", exception);
+            throw new ContentException(json.File, line, json.Column, Explain(type, reason), exception);
         }
     }
+
+    private static string Explain(Type type, string reason) => type switch
+    {
+        { IsEnum: true } => $"This is no {type.Name}. There are {string.Join(", ", Enum.GetNames(type))}.",
+        _ when type == typeof(string) => "A text is expected.",
+        _ when type == typeof(bool) => "True or false is expected.",
+        _ when type == typeof(float) || type == typeof(double) => "A number is expected.",
+        _ when type.IsPrimitive => $"A whole number is expected ({type.Name}).",
+        _ => $"This is no {type.Name}: {reason}",
+    };
 }

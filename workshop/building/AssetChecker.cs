@@ -1,5 +1,4 @@
 using Zell.Engine.Content;
-using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Workshop;
 
@@ -12,11 +11,6 @@ internal sealed class AssetChecker(ContentSystem content, string folder)
         if (file.Json.Find("type") is { } type && ContentTypes.Find(typeof(DataAsset), file.TypeName) is null)
         {
             throw type.Error($"There is no data asset '{file.TypeName}'.");
-        }
-
-        if (NamesUnknownBehaviour(file.Json))
-        {
-            return;
         }
 
         var load = content.Load<object>(file.Key);
@@ -38,9 +32,4 @@ internal sealed class AssetChecker(ContentSystem content, string folder)
             load.Release();
         }
     }
-
-    /// <summary>Scenes may name parts of the program itself, which is built after the content.</summary>
-    private static bool NamesUnknownBehaviour(JsonValue json) =>
-        (json.Find("behaviours")?.Items ?? []).Any(behaviour => ContentTypes.Find(typeof(Behaviour), behaviour["type"].AsText()) is null)
-        || json.Items.Concat(json.Members.Select(member => member.Value)).Any(NamesUnknownBehaviour);
 }
