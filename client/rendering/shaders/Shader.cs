@@ -15,6 +15,7 @@ internal sealed partial class Shader : IDisposable
     private readonly string file;
     private readonly Func<string, string?> open;
     private readonly ulong known;
+    private string? lastMistake;
 
     public Shader(GraphicsDevice device, string file, Func<string, string?> open)
     {
@@ -89,6 +90,13 @@ internal sealed partial class Shader : IDisposable
         }
     }
 
-    private void Complain(ShaderException exception) =>
-        EngineLog.Error($"The shader {file} is broken; what it should draw shows in magenta.\n{exception.Message}");
+    /// <summary>Most mistakes are the same ones for all keywords.</summary>
+    private void Complain(ShaderException exception)
+    {
+        if (exception.Message != lastMistake)
+        {
+            lastMistake = exception.Message;
+            EngineLog.Error($"The shader {file} is broken; what it should draw shows in magenta.\n{exception.Message}");
+        }
+    }
 }
