@@ -14,7 +14,7 @@ public sealed class MatchContent : IVehicleIndexProvider
     private const string FreeRoam = "free-roam";
 
     /// <summary>Peers know a level by its place.</summary>
-    public static ImmutableArray<string> Levels => NamesIn("scenes/levels");
+    public static ImmutableArray<string> Levels => NamesIn("levels");
 
     /// <summary>The place of a vehicle is the number of its type.</summary>
     public static IReadOnlyList<string> Vehicles => NamesIn("templates/vehicles");
@@ -66,6 +66,7 @@ public sealed class MatchContent : IVehicleIndexProvider
     [
         .. Runtime.Current.Content.LocateAll(folder, typeof(object))
             .Select(location => location.Entry.Key[(folder.Length + 1)..])
+            .Where(name => !name.Contains('/'))
             .Order(StringComparer.Ordinal),
     ];
 }
