@@ -20,7 +20,7 @@ public static class Figures
         for (var round = 0; round < 8; round++)
         {
             var warmUp = Math.Max(calls, 40);
-            calls = (int)Math.Clamp(warmUp * 5_000_000 / Time(action, warmUp), 1, 1_000_000);
+            calls = (int)Math.Clamp(warmUp * 5e6 / Time(action, warmUp), 1, 1_000_000);
             Thread.Sleep(120);
         }
 

@@ -12,7 +12,7 @@ if (args is [var name] && Array.Find(scenarios, scenario => scenario.Name == nam
     return 0;
 }
 
-Console.WriteLine("Give the name of a scenario to run it:");
+Console.WriteLine(args.Length == 0 ? "Give the name of a scenario to run it:" : $"There is no scenario '{string.Join(' ', args)}'. There are:");
 foreach (var scenario in scenarios)
 {
     Console.WriteLine($"  {scenario.Name,-14} {scenario.Summary}");
