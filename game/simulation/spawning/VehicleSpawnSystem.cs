@@ -24,6 +24,7 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
     private readonly Query ownedVehicleQuery = world.Query<VehicleEntity, HcOwnedByPlayer>();
     private readonly Dictionary<Hash128, int> vehiclePrefabGuidToTypeIdMap = [];
     private readonly Dictionary<int, Entity> playerIdToVehicleEntityMap = [];
+    private readonly HashSet<int> missingTypes = [];
     private Dictionary<int, Entity> vehicleTypeIdToEntityMap = [];
     private VehicleSpawnedEventSystem vehicleSpawnedEventSystem = null!;
     private VehicleDespawnedEventSystem vehicleDespawnedEventSystem = null!;
@@ -79,7 +80,14 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
         for (var index = 0; index < registrar.SpawnCount; index++)
         {
             var typeId = registrar.GetSpawnRequest(index).Snapshot.VehicleTypeIdentifierValueValue;
-            registrar.RegisterNetEntity(Barrier.Commands, index, Barrier.Commands.Instantiate(vehicleTypeIdToEntityMap[typeId]));
+            if (vehicleTypeIdToEntityMap.TryGetValue(typeId, out var prefab))
+            {
+                registrar.RegisterNetEntity(Barrier.Commands, index, Barrier.Commands.Instantiate(prefab));
+            }
+            else if (missingTypes.Add(typeId))
+            {
+                EngineLog.Error($"The server has a vehicle of type {typeId}, for which there is no template here.");
+            }
         }
     }
 

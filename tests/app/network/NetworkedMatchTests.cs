@@ -107,6 +107,21 @@ public sealed class NetworkedMatchTests : NetworkedGame
         Assert.Empty(Log);
     }
 
+    [Fact]
+    public void WhoLacksAVehicleOfOthersPlaysWithoutIt()
+    {
+        StartServer("course");
+        var first = Join("Pat", "racer");
+        RunUntil(() => first.Plays);
+        Server.EntityManager.Write<VehicleTypeIdentifier>(Server.EntityManager.Query<VehicleEntity>().ToArray()[0]).Value = 77;
+        var second = Join("Kim", "hauler");
+        RunUntil(() => second.Plays);
+        RunFrames(30);
+
+        Assert.Equal(1, second.Entities.Query<VehicleEntity>().Count);
+        Assert.StartsWith("The server has a vehicle of type 77, for which there is no template here.", Assert.Single(Log));
+    }
+
     private static bool MayDrive(Player player) =>
         player.Entities.HasSingleton<GamemodeComponent>()
         && player.Entities.Singleton<GamemodeComponent>().state == GamemodeState.Playing;

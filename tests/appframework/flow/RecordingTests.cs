@@ -6,18 +6,18 @@ namespace Zell.Clankers.Tests.Flow;
 public sealed class RecordingTests : FlowFixture
 {
     [Theory]
-    [InlineData(true, "orvane")]
-    [InlineData(false, "orvanebin")]
-    public void A_recording_tells_what_the_machine_did(bool asText, string ending)
+    [InlineData(true, "orvane", "Logs", "Logs")]
+    [InlineData(false, "orvanebin", "", "Assets/Orvane/Logs")]
+    public void A_recording_tells_what_the_machine_did(bool asText, string ending, string path, string folder)
     {
-        Start(Game(), new OrvaneSettings { EnableLogging = true, SaveLogDataAsText = asText, LogsPath = "Logs" });
+        Start(Game(), new OrvaneSettings { EnableLogging = true, SaveLogDataAsText = asText, LogsPath = path });
         Send("Menu", "Out");
         Loader.Owner.Destroy();
         RunFrames(1);
 
-        var file = Assert.Single(Directory.GetFiles(Engine.DataFolder.PathOf("Logs")));
+        var file = Assert.Single(Directory.GetFiles(Engine.DataFolder.PathOf(folder)));
         Assert.Matches(@"^\d{4}-\d\d-\d\d \d\d-\d\d-\d\d\." + ending + "$", Path.GetFileName(file));
-        Assert.True(DebuggerController.LoadLog($"Logs/{Path.GetFileName(file)}", out var tree, out var log));
+        Assert.True(DebuggerController.LoadLog($"{folder}/{Path.GetFileName(file)}", out var tree, out var log));
         Assert.Equal(["Root", "Main", "Menu"], tree!.Select(element => element.Name));
         Assert.Equal([null, tree![0].Id, tree[1].Id], tree.Select(element => element.Parent));
         Assert.Equal(
