@@ -7,7 +7,6 @@ using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Engine.Desktop;
-using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Loop;
 using Zell.Engine.Storage;
@@ -74,7 +73,7 @@ public static class Game
         using var match = CreateMatch(options, server);
         match?.Initialize();
         var start = match is null ? Open(runtime, options) : null;
-        runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBackOnEscape(runtime, window));
+        runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window));
 
         var previous = Stopwatch.GetTimestamp();
         while (!stop.IsGiven
@@ -128,9 +127,9 @@ public static class Game
     }
 
     /// <summary>To the screen before, and from the first one, or where there are no screens, out of the program.</summary>
-    private static void GoBackOnEscape(Runtime runtime, DesktopWindow window)
+    private static void GoBack(Runtime runtime, DesktopWindow window)
     {
-        if (runtime.Devices.Keyboard.WasPressed(Key.Escape) && !runtime.Canvases.GoBack())
+        if (runtime.Canvases.WantsBack && !runtime.Canvases.GoBack())
         {
             window.RequestClose();
         }

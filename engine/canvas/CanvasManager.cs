@@ -32,6 +32,9 @@ public sealed class CanvasManager
     /// <summary>Whether the player moves through the interface with keys or a gamepad, so that he has to see where he is.</summary>
     public bool IsUsedWithKeys => keys.IsInUse;
 
+    /// <summary>Whether the player asks for the way out in this frame, with Escape or a gamepad's View.</summary>
+    public bool WantsBack => keys.WantsBack;
+
     /// <summary>Pixels to a unit, on any canvas.</summary>
     public float ScaleFactor => canvases.Count == 0 ? 1 : canvases[0].ScaleFactor;
 

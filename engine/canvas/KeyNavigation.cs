@@ -11,14 +11,19 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     private readonly List<Control> controls = [];
     private Vector2 lastStick;
     private bool wasSubmitHeld;
+    private bool wasBackHeld;
 
     /// <summary>Whether the player moves with keys rather than pointing.</summary>
     public bool IsInUse { get; private set; }
+
+    /// <summary>Whether the player asks for the way out in this frame.</summary>
+    public bool WantsBack { get; private set; }
 
     public void Read(List<CanvasRoot> canvases)
     {
         var direction = ReadDirection();
         var submits = ReadSubmit();
+        WantsBack = devices.Keyboard.WasPressed(Key.Escape) || IsNewlyHeld(GamepadControl.View, ref wasBackHeld);
         if (devices.Touches.Count > 0)
         {
             IsInUse = false;
@@ -73,16 +78,22 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     /// <summary>Return writes an end to a text field, so there it submits nothing.</summary>
     private bool ReadSubmit()
     {
+        var submits = IsNewlyHeld(GamepadControl.LowerButton, ref wasSubmitHeld);
+        var isKeyHit = devices.Keyboard.WasPressed(Key.Return) || devices.Keyboard.WasPressed(Key.Space);
+        return submits || (isKeyHit && manager.Focus is not TextField);
+    }
+
+    private bool IsNewlyHeld(GamepadControl button, ref bool wasHeld)
+    {
         var isHeld = false;
         for (var i = 0; i < devices.Gamepads.Count; i++)
         {
-            isHeld |= devices.Gamepads[i][GamepadControl.LowerButton] > 0;
+            isHeld |= devices.Gamepads[i][button] > 0;
         }
 
-        var submits = isHeld && !wasSubmitHeld;
-        wasSubmitHeld = isHeld;
-        var isKeyHit = devices.Keyboard.WasPressed(Key.Return) || devices.Keyboard.WasPressed(Key.Space);
-        return submits || (isKeyHit && manager.Focus is not TextField);
+        var isNew = isHeld && !wasHeld;
+        wasHeld = isHeld;
+        return isNew;
     }
 
     private Control? FindFirst(CanvasRoot canvas)

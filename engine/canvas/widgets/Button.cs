@@ -18,7 +18,7 @@ public class Button : Control, IPointerClickHandler
 
     public float TextSize { get; set; } = 30;
 
-    /// <summary>Whether it is the way out of its screen, which Escape takes too.</summary>
+    /// <summary>Whether it is the way out of its screen: see <see cref="CanvasManager.GoBack"/>.</summary>
     public bool LeadsBack { get; set; }
 
     /// <summary>Drawn on a grid of 24.</summary>

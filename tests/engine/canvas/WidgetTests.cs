@@ -67,6 +67,27 @@ public sealed class WidgetTests : CanvasFixture
         Assert.Equal(["high", "right", "low", "low"], clicks);
     }
 
+    [Fact]
+    public void The_way_out_is_taken_by_keyboard_and_gamepad()
+    {
+        var clicks = 0;
+        Assert.False(Runtime.Canvases.GoBack());
+        Add<Button>("play", 100, 100, 200, 100).Clicked += () => clicks += 100;
+        var home = Add<Button>("home", 100, 400, 200, 100);
+        home.LeadsBack = true;
+        home.Clicked += () => clicks++;
+        Press(Key.Escape);
+        Assert.True(Runtime.Canvases.WantsBack && Runtime.Canvases.GoBack());
+
+        var gamepad = Runtime.Devices.Connect(1);
+        gamepad.Set(GamepadControl.View, 1);
+        Runtime.RunFrame(0);
+        Assert.True(Runtime.Canvases.WantsBack);
+        Runtime.RunFrame(0);
+        Assert.False(Runtime.Canvases.WantsBack);
+        Assert.Equal(1, clicks);
+    }
+
     private void Type(string text)
     {
         Runtime.Devices.Keyboard.Type(text);
