@@ -83,6 +83,21 @@ public sealed class NetworkedMatchTests : NetworkedGame
     }
 
     [Fact]
+    public void WhoLacksTheTemplateOfAShotPlaysOnWithoutIt()
+    {
+        StartServer("course");
+        var shooter = Join("Pat", "scout", () => new PlayerInput { IsReady = true, Gadget = true });
+        var watcher = Join("Kim", "dozer");
+        watcher.State.LocalClientConnected += (_, _) => watcher.Session.QueueWorldModifier(
+            (_, _) => watcher.Entities.Destroy(watcher.Entities.Query<ProjectileEntity, Template>()));
+        RunUntil(() => shooter.Plays && watcher.Plays && MayDrive(shooter));
+        RunFrames(500);
+
+        Assert.Contains("there is no template", Assert.Single(Log));
+        Assert.Empty(Truth.WrongRecords);
+    }
+
+    [Fact]
     public void PlayersComeWithNameAndVehicleAndGo()
     {
         StartServer("coin-haul", maxPlayers: 2);

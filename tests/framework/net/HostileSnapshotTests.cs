@@ -66,6 +66,36 @@ public sealed class HostileSnapshotTests
         Assert.Equal(7u, Receive(Head(7, 0, 0)));
     }
 
+    /// <summary>Else histories of things that the client never had would pile up, and nothing built on them could be read.</summary>
+    [Fact]
+    public void WhatIsGoneIsForgottenEvenIfItWasNeverHere()
+    {
+        var baselines = default(HcNetBaselines);
+        Receive([.. Head(7, 0, 1), .. Record(baselines)]);
+        Assert.Equal(7u, AcknowledgedTick);
+
+        baselines.Add(1);
+        Receive([.. Head(8, 0, 1), .. Record(baselines)]);
+        Assert.Equal(8u, AcknowledgedTick);
+
+        var despawn = new AdaptiveWriter(new byte[100]);
+        despawn.Write(5);
+        Receive([.. Head(9, 1, 0), .. despawn.Finish()]);
+        Assert.Equal(9u, AcknowledgedTick);
+        baselines = default;
+        baselines.Add(2);
+        Receive([.. Head(10, 0, 1), .. Record(baselines)]);
+        Assert.Equal(0u, AcknowledgedTick);
+    }
+
+    private static byte[] Record(HcNetBaselines baselines)
+    {
+        var record = new AdaptiveWriter(new byte[100]);
+        new HcNetRecordHead(NetEntId: 5, Kind: 0, baselines).Write(ref record, default);
+        HcNetSnapshotCodec.Serialize(new MotionSnapshot { Position = 3 }, default, ref record);
+        return record.Finish().ToArray();
+    }
+
     private uint Receive(byte[] message)
     {
         world.Entities.Buffer<HcNetInSnapshotBufferElement>(connection)

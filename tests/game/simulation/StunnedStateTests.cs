@@ -1,4 +1,6 @@
 using Zell.Clankers.Simulation;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Entities;
 
 namespace Zell.Clankers.Tests.Simulation;
 
@@ -31,6 +33,21 @@ public class StunnedStateTests
         var table = new StunnedStatesTable(new StunnedStateConfigurationCollection());
 
         Assert.False(new StunnableComponent { CurrentStunnedStateId = 5, StunnedTimer = 1 }.IsVehicleMechanicsStunned(table));
+    }
+
+    [Fact]
+    public void ATableWithoutStunsIsRefusedAndOneWithEqualIdsComplains()
+    {
+        var log = new List<string>();
+        void Listen(LogEntry entry) => log.Add(entry.Message);
+        var system = new StunnedStatesTableSystem(new World("stuns"));
+        Assert.Throws<ArgumentException>(() => system.BuildTable(new StunnedStateConfigurationCollection()));
+
+        EngineLog.WrittenOnThisThread += Listen;
+        system.BuildTable(new StunnedStateConfigurationCollection { objectsList = [bubble, shock, Stun("shock", true, true)] });
+        EngineLog.WrittenOnThisThread -= Listen;
+        Assert.Contains("'shock' has the id of another", Assert.Single(log));
+        Assert.Same(shock, system.FindStunnedStateById(shock.GetId()));
     }
 
     private static StunnedStateConfiguration Stun(string guid, bool disableMechanics, bool canBeTarget)

@@ -64,6 +64,22 @@ public class GadgetBattleTests : BattleFixture
     }
 
     [Fact]
+    public void AGadgetThatCountsHitsLaunchesNothingWithoutATarget()
+    {
+        var attacker = AddVehicle("allrounder", 0, 0);
+        Mount("turret", attacker);
+        ref var gadget = ref Entities.Write<GadgetComponent>(attacker);
+        gadget.GadgetData = gadget.GadgetData with { ShootCountOnSuccessfulHit = true, Duration = 2 };
+        Entities.Write<VehicleControl>(attacker).Gadget = true;
+        Run(0.5f);
+        Assert.Equal((true, 0), (GadgetOf(attacker).IsActive, ProjectileCount));
+
+        AddVehicle("dozer", 0, 25);
+        Run(0.2f);
+        Assert.True(ProjectileCount > 0);
+    }
+
+    [Fact]
     public void AShotThatMeetsNothingEndsInTheAir()
     {
         var template = Entities.Query<ProjectileEntity, Template>().ToArray()
