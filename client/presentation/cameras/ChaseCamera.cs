@@ -15,7 +15,7 @@ public sealed class ChaseCamera : VirtualCamera
 
     private Motion motion;
 
-    /// <summary>Where it stands, seen from the vehicle's middle.</summary>
+    /// <summary>Where it stands, seen from the vehicle's middle, if its object has a scale of 1.</summary>
     public Vector3 Offset { get; set; } = new(0, 3.2f, -7.2f);
 
     /// <summary>What it looks at, seen from the vehicle's middle.</summary>
@@ -50,7 +50,7 @@ public sealed class ChaseCamera : VirtualCamera
 
         Move(position, HeadingOf(target), deltaTime);
         var turn = Quaternion.AboutAxis(worldUp, motion.Heading);
-        var eye = motion.Anchor + Vector3.Transform(Offset, turn);
+        var eye = motion.Anchor + Vector3.Transform(Offset * Transform.WorldScale, turn);
 
         // Looking between the vehicle and where it was a moment ago lets it move a little in the picture.
         var seen = Vector3.Lerp(motion.Anchor, position, 0.5f) + Vector3.Transform(LookOffset, turn);

@@ -11,6 +11,9 @@ namespace Zell.Clankers.Presentation;
 /// </summary>
 public sealed class VehicleModel : Behaviour
 {
+    /// <summary>Vehicles up to this size are seen from the distance that the cameras say.</summary>
+    private const float CommonRadius = 1.8f;
+
     /// <summary>The key of the model in the content.</summary>
     public string model = "";
 
@@ -31,6 +34,9 @@ public sealed class VehicleModel : Behaviour
 
     /// <summary>What surrounds the vehicle: its scale becomes the vehicle's radius.</summary>
     public Transform? surroundings;
+
+    /// <summary>What watches the vehicle: a large one would hide the way ahead if it were not seen from farther away.</summary>
+    public Transform? cameras;
 
     /// <summary>Stand on the ground below the rear wheels: the left one, then the right one.</summary>
     public SceneObject[] tyres = [];
@@ -111,6 +117,11 @@ public sealed class VehicleModel : Behaviour
         {
             surroundings.LocalScale = new Vector3(Radius);
             surroundings.LocalPosition = chassis.Mesh.Bounds.Centre;
+        }
+
+        if (cameras is not null)
+        {
+            cameras.LocalScale = new Vector3(MathF.Max(1, Radius / CommonRadius));
         }
 
         SetSide(Side.None);
