@@ -26,8 +26,7 @@ internal sealed class AssetStore(ContentReaders readers, IReadOnlyList<IContentL
             }
         }
 
-        throw new ContentException(
-            locators.Count == 0 ? $"There is no content beside the program, so no '{key}' either." : $"No content has the key '{key}'.");
+        throw new ContentException($"No content has the key '{key}'.");
     }
 
     /// <summary>What takes the place of such content if it can't be loaded; nothing if whoever needs it fails too.</summary>
