@@ -10,7 +10,7 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.App;
 
-/// <summary>Plays a match without a picture, as fast as it goes, and tells how it went.</summary>
+/// <summary>Plays a match without a picture, as fast as it goes, to its end or for some seconds, and tells how it went.</summary>
 public static class HeadlessMatch
 {
     private const float Frame = 1 / 60f;
@@ -27,10 +27,12 @@ public static class HeadlessMatch
         runner.Initialize();
         var session = runner.ClientSession!;
         var rules = session.GetSessionState<SimulationSessionState>()!;
+        var mode = session.GetSessionState<GamemodeSimulationState>()!;
         runtime.Devices.Keyboard.Press(Key.W);
         var (driven, vehicleName) = (0f, "no vehicle");
         Vector3? last = null;
-        while (session.GetTimeComponent().simulationTick * session.GetTimeComponent().fixedDeltaTime < seconds && errors == 0)
+        while (session.GetTimeComponent() is var time && time.simulationTick * time.fixedDeltaTime < seconds
+            && mode.CurrentGamemodeState != GamemodeState.Exit && errors == 0)
         {
             runtime.RunFrame(Frame);
             var vehicle = rules.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!));
@@ -42,13 +44,14 @@ public static class HeadlessMatch
             }
         }
 
+        var (phase, result) = (mode.CurrentGamemodeState, mode.CurrentGamemodeResult);
         var ticks = session.GetTimeComponent().simulationTick;
         runner.Dispose();
         runtime.RunFrame(Frame);
         EngineLog.Written -= Count;
         var real = Stopwatch.GetElapsedTime(started).TotalSeconds;
         Console.WriteLine(FormattableString.Invariant(
-            $"{selection.Level}, {vehicleName}: {ticks} ticks in {real:0.0} s, {driven:0} m driven, {errors} errors"));
+            $"{selection.Level}, {vehicleName}: {ticks} ticks in {real:0.0} s, {driven:0} m driven, {errors} errors, {phase}, result {result}"));
         return errors == 0 && driven > 1 ? 0 : 1;
 
         void Count(LogEntry entry) => errors += entry.Level == LogLevel.Error ? 1 : 0;
