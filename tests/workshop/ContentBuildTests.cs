@@ -44,6 +44,21 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void AFolderStandsForAllThatIsInIt()
+    {
+        Write("objects/props/ball.json", """{ "name": "ball" }""");
+        Write("objects/props/cone.json", """{ "name": "cone" }""");
+        Write("objects/props.json", """{ "name": "props", "children": [{ "name": "prop", "template": "objects/props/*" }] }""");
+        Write("data/sets/a.json", """{ "type": "VehiclePhysicsModifiersCollection" }""");
+        Write("data/sets/b.json", """{ "type": "VehiclePhysicsModifiersCollection" }""");
+        Write("data/sets.json", """{ "type": "VehiclePhysicsModifiersTable", "objectsList": ["data/sets/*"] }""");
+
+        Assert.Empty(Build());
+        Assert.Contains("""prop", "template": "objects/props/ball" }, { "name": "prop", "template": "objects/props/cone" }]""", Built("objects/props.json"));
+        Assert.Contains("""["data/sets/a", "data/sets/b"]""", Built("data/sets.json"));
+    }
+
+    [Fact]
     public void AVehicleNeedsSprings()
     {
         Write("data/movement.json", """{ "type": "MovementConfiguration" }""");
@@ -104,6 +119,8 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     private IReadOnlyList<ContentException> Build() => ContentBuild.Run(Path.Combine(folder.FullName, "content"), Output);
+
+    private string Built(string name) => File.ReadAllText(Path.Combine(Output, name));
 
     private string Write(string name, string text)
     {

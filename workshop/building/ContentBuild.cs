@@ -27,8 +27,8 @@ internal sealed class ContentBuild
             .Select(path => new SourceFile(path, Path.GetRelativePath(folder, path).Replace('\\', '/')))
             .OrderBy(file => file.Name, StringComparer.Ordinal)];
         Each(files, file => file.ReadIdentity());
-        var guids = files.DistinctBy(file => file.Key).ToDictionary(file => file.Key, file => file.Guid);
-        Each(files, file => file.FillInOthers(guids));
+        var shorthands = new Shorthands(files.DistinctBy(file => file.Key).ToDictionary(file => file.Key, file => file.Guid));
+        Each(files, file => file.WriteOut(shorthands));
         var readable = files.Where(file => file.Mistakes.Count == 0).ToArray();
         models = new ModelShelf(readable);
         foreach (var file in readable.Where(file => file.Kind == SourceKind.Template))

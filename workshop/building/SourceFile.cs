@@ -1,5 +1,4 @@
 using System.Text;
-using System.Text.RegularExpressions;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Content;
 using Zell.Halcyon.Session;
@@ -9,7 +8,7 @@ namespace Zell.Clankers.Workshop;
 /// <summary>A file of the content folder with all that was found wrong in it.</summary>
 /// <param name="path">Where the file is.</param>
 /// <param name="name">The path within the content folder, with slashes.</param>
-internal sealed partial class SourceFile(string path, string name)
+internal sealed class SourceFile(string path, string name)
 {
     public const string PaintsName = "paints.json";
 
@@ -89,33 +88,12 @@ internal sealed partial class SourceFile(string path, string name)
         };
     }
 
-    /// <summary>
-    /// Puts the identity of other content where the file says "guid:" and its key, and the names of all other content in a folder
-    /// where it says "data/stuns/*".
-    /// </summary>
-    public void FillInOthers(IReadOnlyDictionary<string, string> guidsOfKeys)
+    public void WriteOut(Shorthands shorthands)
     {
-        var text = Encoding.UTF8.GetString(Bytes);
-        if (IsJson && PlaceForOthers().IsMatch(text))
+        if (IsJson)
         {
-            Bytes = Encoding.UTF8.GetBytes(PlaceForOthers().Replace(text, Find));
+            Bytes = Encoding.UTF8.GetBytes(shorthands.WriteOut(Encoding.UTF8.GetString(Bytes), this));
             json = null;
         }
-
-        string Find(Match reference)
-        {
-            IEnumerable<string> found = reference.Groups["folder"] is { Success: true, Value: var folder }
-                ? guidsOfKeys.Keys.Where(key => key.StartsWith(folder, StringComparison.Ordinal) && key != Key).Order(StringComparer.Ordinal)
-                : guidsOfKeys.TryGetValue(reference.Groups["key"].Value, out var guid) ? [guid] : [];
-            var line = text.AsSpan(0, reference.Index).Count('\n') + 1;
-            return found.Any()
-                ? string.Join(", ", found.Select(name => $"\"{name}\""))
-                : throw new ContentException(path, line, 1, $"There is no content {reference.Value}.");
-        }
     }
-
-    [GeneratedRegex("""
-        "guid:(?<key>[^"]+)" | "(?<folder>[^"*]+/)\*"
-        """, RegexOptions.IgnorePatternWhitespace)]
-    private static partial Regex PlaceForOthers();
 }

@@ -1,0 +1,46 @@
+using System.Text.RegularExpressions;
+using Zell.Engine.Content;
+
+namespace Zell.Clankers.Workshop;
+
+/// <summary>
+/// What content files may say in short, written out for the game:
+/// <list type="bullet">
+/// <item><c>"guid:data/stuns/jolt"</c> is the identity of that content.</item>
+/// <item><c>["data/stuns/*"]</c> lists all content in that folder but the file itself.</item>
+/// <item><c>{ "type": "Seen", "prefab": "objects/props/*" }</c>, on a line, stands for one such object each.</item>
+/// </list>
+/// </summary>
+internal sealed partial class Shorthands(IReadOnlyDictionary<string, string> guidsOfKeys)
+{
+    public string WriteOut(string text, SourceFile file)
+    {
+        text = ObjectOfEach().Replace(text, found =>
+            string.Join(", ", InFolder(found).Select(key => found.Value.Replace(found.Groups["folder"].Value + "*", key))));
+        text = Folder().Replace(text, found => string.Join(", ", InFolder(found).Select(key => $"\"{key}\"")));
+        return GuidOfKey().Replace(text, found =>
+            guidsOfKeys.TryGetValue(found.Groups["key"].Value, out var guid) ? $"\"{guid}\"" : throw NotFound(found));
+
+        IEnumerable<string> InFolder(Match found)
+        {
+            var folder = found.Groups["folder"].Value;
+            var keys = guidsOfKeys.Keys.Where(key => key.StartsWith(folder, StringComparison.Ordinal) && key != file.Key);
+            return keys.Any() ? keys.Order(StringComparer.Ordinal) : throw NotFound(found);
+        }
+
+        ContentException NotFound(Match found)
+        {
+            var line = text.AsSpan(0, found.Index).Count('\n') + 1;
+            return new ContentException(file.Path, line, 1, $"There is no content {found.Groups["name"].Value}.");
+        }
+    }
+
+    [GeneratedRegex("""\{[^{}\[\]\n]*:\s*(?<name>"(?<folder>[^"*]+/)\*")[^{}\[\]\n]*\}""")]
+    private static partial Regex ObjectOfEach();
+
+    [GeneratedRegex("""(?<name>"(?<folder>[^"*]+/)\*")""")]
+    private static partial Regex Folder();
+
+    [GeneratedRegex("""(?<name>"guid:(?<key>[^"]+)")""")]
+    private static partial Regex GuidOfKey();
+}
