@@ -20,6 +20,9 @@ public sealed class CullingResults
     private const float RoughLevels = 35;
     private const float UsualTangent = 0.5543f;
 
+    /// <summary>So far a thing's shadow may reach towards the camera.</summary>
+    private const float LongestShadow = 4;
+
     /// <summary>What stands on the ground is drawn before it, and so is paint: what they hide is never shaded.</summary>
     private const float OnTop = 16;
 
@@ -74,7 +77,7 @@ public sealed class CullingResults
     private static bool IsNear(MeshRenderer renderer, FrameData frame)
     {
         var bounds = renderer.Bounds;
-        return Vector3.Distance(bounds.Centre, frame.Position) - bounds.Radius < frame.Culling.ShadowDistance;
+        return Vector3.Distance(bounds.Centre, frame.Position) - bounds.Radius < frame.Culling.ShadowDistance + LongestShadow;
     }
 
     private void FindChunks(MeshRenderer renderer, in Frustum frustum, Vector3 eye, float zoom)

@@ -19,6 +19,7 @@ public sealed class ClankersMainLightShadowCasterPass(RenderEvent when, Material
     private static readonly TargetHandle Shadowmap = new("_MainLightShadowmapTexture");
     private static readonly int WorldToShadow = ShaderProperty.Of("_MainLightWorldToShadow");
     private static readonly int ShadowParams = ShaderProperty.Of("_MainLightShadowParams");
+    private static readonly int ShadowFade = ShaderProperty.Of("_MainLightShadowFade");
     private static readonly int SplitSphereRadii = ShaderProperty.Of("_CascadeShadowSplitSphereRadii");
     private static readonly int ShadowmapSize = ShaderProperty.Of("_MainLightShadowmapSize");
     private static readonly int[] SplitSpheres =
@@ -27,6 +28,9 @@ public sealed class ClankersMainLightShadowCasterPass(RenderEvent when, Material
     private static readonly int ShadowWorldToClip = ShaderProperty.Of("_ShadowWorldToClip");
     private static readonly int ShadowBias = ShaderProperty.Of("_ShadowBias");
     private static readonly int LightDirection = ShaderProperty.Of("_LightDirection");
+
+    /// <summary>From this part of the shadow distance on shadows fade, so that none ends at a line or appears at once.</summary>
+    private const float FadeStart = 0.8f;
 
     private readonly Material caster = new("shadow-caster")
     {
@@ -134,6 +138,8 @@ public sealed class ClankersMainLightShadowCasterPass(RenderEvent when, Material
         commands.SetKeyword(ShadowKeywords.Soft, soft);
         commands.SetKeyword(ShadowKeywords.HighQuality, isHighQuality && frame.Settings.SoftShadows);
         SetupMainLightShadowReceiverConstants(commands, frame.Lights.MainLight!, soft);
+        var (end, start) = (frame.Culling.ShadowDistance, frame.Culling.ShadowDistance * FadeStart);
+        commands.SetGlobal(ShadowFade, new Vector4(end * end, 1, 0, 0) / ((end * end) - (start * start)));
     }
 
     public override void FrameCleanup(RenderCommands commands)

@@ -50,6 +50,7 @@ internal sealed class LevelShadowPass(int resolution, float reach) : RenderPass(
         }
 
         commands.SetKeyword(Keyword, hasShadows);
+        commands.SetKeyword(ShadowKeywords.Soft, hasShadows && frame.Settings.SoftShadows);
     }
 
     private static bool Casts(MeshRenderer renderer) => renderer is { IsStanding: true, CastsShadows: true, Mesh: not null };

@@ -8,6 +8,9 @@ internal static class ShadowUtility
     /// <summary>What stands farther up towards the light than this throws no shadow into a slice.</summary>
     private const float CasterReach = 60;
 
+    /// <summary>The sizes that a slice can have.</summary>
+    private const float RadiusSteps = 6;
+
     /// <summary>How far each cascade reaches, as a part of the shadow distance.</summary>
     private static readonly float[][] Splits = [[], [1], [0.36f, 1], [], [0.14f, 0.32f, 0.6f, 1]];
 
@@ -34,8 +37,7 @@ internal static class ShadowUtility
             return false;
         }
 
-        var from = cascade == 0 ? frame.Camera.Near : Splits[count][cascade - 1] * distance;
-        var sphere = SphereAround(frame, from, Splits[count][cascade] * distance);
+        var sphere = SphereAround(frame, Splits[count][cascade] * distance);
         var radius = sphere.W;
         var up = MathF.Abs(light.Y) > 0.99f ? Vector3.UnitZ : Vector3.UnitY;
         var turn = ViewProjection.Look(Vector3.Zero, -light, up);
@@ -62,26 +64,24 @@ internal static class ShadowUtility
         return new Vector4(-settings.ShadowDepthBias * texel, -settings.ShadowNormalBias * texel, 0, 0);
     }
 
-    /// <summary>The smallest ball around a stretch of the camera's view.</summary>
-    private static Vector4 SphereAround(FrameData frame, float near, float far)
+    /// <summary>
+    /// A ball around everything in the picture that is no farther from the camera. It grows in steps: a camera that opens up with
+    /// speed would make the edges of shadows crawl.
+    /// </summary>
+    private static Vector4 SphereAround(FrameData frame, float distance)
     {
         if (frame.Camera.FlatHeight > 0)
         {
             var height = frame.Camera.FlatHeight;
-            var corner = new Vector3(height * frame.Aspect, height, far - near);
-            return new Vector4(frame.Position + (frame.Forward * ((near + far) / 2)), corner.Length() / 2);
+            var corner = new Vector3(height * frame.Aspect, height, distance);
+            return new Vector4(frame.Position + (frame.Forward * (distance / 2)), corner.Length() / 2);
         }
 
         var tangent = MathF.Tan(frame.Camera.FieldOfView * (MathF.PI / 360));
-        var wide = tangent * tangent * (1 + (frame.Aspect * frame.Aspect));
-        if (wide >= (far - near) / (far + near))
-        {
-            return new Vector4(frame.Position + (frame.Forward * far), far * MathF.Sqrt(wide));
-        }
-
-        var centre = (far + near) * (1 + wide) / 2;
-        var edge = far - centre;
-        return new Vector4(frame.Position + (frame.Forward * centre), MathF.Sqrt((edge * edge) + (far * far * wide)));
+        var corners = MathF.Atan(tangent * MathF.Sqrt(1 + (frame.Aspect * frame.Aspect)));
+        var (sin, cos) = MathF.SinCos(MathF.Max(corners, MathF.PI / 4));
+        var radius = MathF.Min(1, MathF.Ceiling(sin * RadiusSteps) / RadiusSteps);
+        return new Vector4(frame.Position + (frame.Forward * (cos * distance)), radius * distance);
     }
 
     private static Matrix4x4 ToMap(in ShadowSlice slice, int width, int height)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Tests.Desktop;
+using Zell.Engine.Desktop;
 
 namespace Zell.Clankers.Tests.Rendering;
 
@@ -81,6 +82,26 @@ public sealed class ShadowTests(GraphicsThread graphics)
         Assert.True(Studio.Brightness(with, y: 0.38f) < Studio.Brightness(studio.Draw(), y: 0.38f) - 60);
     });
 
+    /// <summary>However large the texels of the shadow map are, the edge of a shadow is a line and no saw.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void EdgesOfShadowsAreStraight(bool highQuality) => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        var plate = studio.BuildYard().Transform;
+        plate.SetPose(new Vector3(0, 30, -15), Engine.Maths.Rotation.FromEuler(new Vector3(0, 25, 0)));   // above the camera
+        plate.LocalScale = new Vector3(12, 0.2f, 12);
+        studio.Settings.ShadowResolution = 64;
+        studio.Data.hqSofShadowsEnabled = highQuality;
+        var picture = studio.Draw();
+        var edge = Enumerable.Range(24, 24).Select(row => EdgeIn(picture, row)).ToArray();
+        for (var i = 3; i < edge.Length - 3; i++)
+        {
+            Assert.InRange(edge[i] - ((edge[i - 3] + edge[i + 3]) / 2), -0.7f, 0.7f);   // pixels; a texel is three wide
+        }
+    });
+
     [Fact]
     public void AWrongListOfRatesOrASwitchTurnsShadowsOff() => graphics.Do(window =>
     {
@@ -111,6 +132,21 @@ public sealed class ShadowTests(GraphicsThread graphics)
         ShadowsManager.instance.minimumHeightToCastShadow = 0;
         Assert.True(low.CastsShadows);
     });
+
+    /// <summary>Where a row of the picture, coming from the left, is half as dark as the shadow in its middle.</summary>
+    private static float EdgeIn(Picture picture, int row)
+    {
+        var half = (Light(16) + Light(80)) / 2f;
+        var column = 16;
+        while (Light(column) > half)
+        {
+            column++;
+        }
+
+        return column - ((half - Light(column)) / (Light(column - 1) - Light(column)));
+
+        float Light(int x) => picture[x, row].Red + picture[x, row].Green + picture[x, row].Blue;
+    }
 
     private static ClankersMainLightShadowCasterPass Shadows(Studio studio) =>
         ((ClankersRenderer)studio.Pipeline.RendererOf(0)).MainLightShadows;
