@@ -6,6 +6,8 @@ namespace Zell.Clankers.Workshop;
 /// <summary>Lays a fine and a rough draft of one thing into one mesh, chunk by chunk.</summary>
 internal static class MeshJoiner
 {
+    private const float Flat = 0.99f;
+
     /// <param name="square">The width of a chunk on the ground; without it, all is one chunk.</param>
     public static MeshData Join(MeshDraft fine, MeshDraft? rough = null, float square = float.PositiveInfinity)
     {
@@ -24,7 +26,7 @@ internal static class MeshJoiner
             foreach (var chunk in Enumerable.Range(0, draft.Triangles.Count / 3).GroupBy(triangle => SquareOf(draft, triangle, square)))
             {
                 var start = indices.Count;
-                foreach (var triangle in chunk)
+                foreach (var triangle in chunk.OrderByDescending(triangle => GroundHeight(draft, triangle)))
                 {
                     indices.AddRange(Vertex(3 * triangle), Vertex(3 * triangle + 1), Vertex(3 * triangle + 2));
                 }
@@ -64,6 +66,16 @@ internal static class MeshJoiner
 
             return new MeshChunk((min + max) / 2, Vector3.Distance(min, max) / 2, fineRange, roughRange);
         }
+    }
+
+    /// <summary>
+    /// What one drives on comes last, and of that the lower the later: what is hidden from above is then never shaded.
+    /// </summary>
+    private static float GroundHeight(MeshDraft draft, int triangle)
+    {
+        var (a, b, c) = (draft.Triangles[3 * triangle], draft.Triangles[3 * triangle + 1], draft.Triangles[3 * triangle + 2]);
+        var isFlat = draft.Normals[a].Y + draft.Normals[b].Y + draft.Normals[c].Y > 3 * Flat;
+        return isFlat ? draft.Points[a].Y : float.PositiveInfinity;
     }
 
     private static (int X, int Z) SquareOf(MeshDraft draft, int triangle, float square)
