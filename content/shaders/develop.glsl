@@ -7,7 +7,7 @@
 
 uniform sampler2D _MainTex, _Bloom_Texture;
 uniform float _Bloom;
-uniform vec4 _Grading;              // saturation, contrast, how much darker the corners are
+uniform vec4 _Grading;              // saturation, contrast, how much darker the corners are, the least alpha: from 0 on it tells the brightness
 
 layout(location = 0) out vec4 oColour;
 
@@ -21,6 +21,7 @@ void main() {
     c = mix(vec3(dot(c, vec3(0.3, 0.59, 0.11))), c, _Grading.x);
     c = mix(c, c * c * (3.0 - 2.0 * c), _Grading.y);
     vec2 corner = vPlace - 0.5;
-    oColour = vec4(c * (1.0 - dot(corner, corner) * _Grading.z), 1.0);
+    c *= 1.0 - dot(corner, corner) * _Grading.z;
+    oColour = vec4(c, max(dot(c, vec3(0.3, 0.59, 0.11)), _Grading.w));
 }
 #endif

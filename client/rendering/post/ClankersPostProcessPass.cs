@@ -23,6 +23,7 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
     private TargetHandle source;
     private TargetHandle destination;
     private bool isFinalPass;
+    private bool writesBrightness;
 
     /// <param name="description">Of the picture so far.</param>
     /// <param name="from">The picture so far.</param>
@@ -34,7 +35,7 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
     public void Setup(
         in TextureDescription description, TargetHandle from, TargetHandle to, TargetHandle depth, TargetHandle internalLut,
         bool hasFinalPass, bool enableSRGBConversion) =>
-        (descriptor, source, destination, isFinalPass) = (description, from, to, false);
+        (descriptor, source, destination, isFinalPass, writesBrightness) = (description, from, to, false, hasFinalPass);
 
     public void SetupFinalPass(TargetHandle from) => (source, destination, isFinalPass) = (from, TargetHandle.CameraTarget, true);
 
@@ -66,7 +67,7 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         using var scope = commands.Scope("Develop");
         commands.SetGlobal(BloomTexture, Glow[0]);
         commands.SetGlobal(Bloom, look.Bloom);
-        commands.SetGlobal(Grading, new Vector4(look.Saturation, look.Contrast, look.Vignette, 0));
+        commands.SetGlobal(Grading, new Vector4(look.Saturation, look.Contrast, look.Vignette, writesBrightness ? 0 : 1));
         commands.SetKeyword(SmoothEdges, frame.Camera.AntiAliasing == AntiAliasing.Shapes && descriptor.Samples == 1);
         Draw(commands, frame, develop);
         commands.ReleaseTemporary(Glow[0]);

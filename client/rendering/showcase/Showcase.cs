@@ -58,7 +58,7 @@ public static class Showcase
         camera.Transform.Position = from;
         camera.Transform.Rotation = Engine.Maths.Rotation.LookRotation(to - from, Vector3.UnitY);
         camera.FieldOfView = fieldOfView;
-        camera.AntiAliasing = AntiAliasing.Shapes;
+        camera.AntiAliasing = AntiAliasing.Fast;
         return camera;
     }
 

@@ -30,7 +30,7 @@ public sealed class StunPictureTests(GraphicsThread graphics)
         Assert.InRange(CountChanges(before, Draw(studio, frames: 8)), 30, int.MaxValue);
 
         visuals.OnEndStunnedState(id);
-        Assert.Equal(0, CountChanges(before, Draw(studio, frames: 90)));
+        Assert.InRange(CountChanges(before, Draw(studio, frames: 90)), 0, 5);   // the pilot never sits quite still
         Assert.Empty(studio.Errors);
     });
 

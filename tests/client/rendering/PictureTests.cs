@@ -95,8 +95,11 @@ public sealed class PictureTests(GraphicsThread graphics)
         Assert.Contains("models/no/such/thing", Assert.Single(studio.Errors));
     });
 
-    [Fact]
-    public void SeveralSamplesSmoothEdges() => graphics.Do(window =>
+    [Theory]
+    [InlineData(4, AntiAliasing.None)]
+    [InlineData(1, AntiAliasing.Fast)]
+    [InlineData(1, AntiAliasing.Shapes)]
+    public void EdgesCanBeSmooth(int samples, AntiAliasing antiAliasing) => graphics.Do(window =>
     {
         using var studio = new Studio(window);
         var box = studio.BuildYard(6);
@@ -104,7 +107,7 @@ public sealed class PictureTests(GraphicsThread graphics)
         box.Transform.Rotation = Figures.Turn(20);
         RenderWorld.Current.MainCamera!.AntiAliasing = AntiAliasing.None;
         var hard = Pixels(studio.Draw()).Distinct().Count();
-        studio.Settings.Samples = 4;
+        (studio.Settings.Samples, RenderWorld.Current.MainCamera!.AntiAliasing) = (samples, antiAliasing);
         Assert.True(Pixels(studio.Draw()).Distinct().Count() > hard);
     });
 

@@ -39,7 +39,7 @@ internal sealed class Studio : IDisposable
         var sun = new SceneObject("Sun").Add<Light>();
         sun.Transform.Rotation = Engine.Maths.Rotation.LookRotation(new Vector3(0, -1, 0.5f), Vector3.UnitY);
         Block("Ground", new Vector3(0, -1, 0), new Vector3(40, 2, 40)).IsStanding = true;
-        Showcase.Camera(new Vector3(0, 20, -0.1f), Vector3.Zero, 58);
+        Showcase.Camera(new Vector3(0, 20, -0.1f), Vector3.Zero, 58).AntiAliasing = AntiAliasing.Shapes;
         return Block("Box", new Vector3(0, 3, 0), new Vector3(box));
     }
 
