@@ -58,7 +58,7 @@ internal sealed class Scenery(
         }
 
         draft.DropUndersides();
-        foreach (var (model, place) in PlacedModels(areFlat: false))
+        foreach (var (model, place) in PlacedModels())
         {
             draft.Home = place.Translation;
             builder.Add(draft, model.Parts, new PartShaper(Cell, isRough), place);
@@ -72,32 +72,34 @@ internal sealed class Scenery(
         var draft = new MeshDraft();
         foreach (var (marking, turn) in Twins.Of(level.Markings, level.Twins, marking => marking.Single))
         {
-            builder.Add(draft, [marking], new PartShaper(Cell, IsRough: false), turn, onlyTop: true);
+            builder.Add(draft, [marking], new PartShaper(Cell, IsRough: false), turn, arePaint: true);
         }
 
-        foreach (var (model, place) in PlacedModels(areFlat: true))
+        foreach (var (model, place) in PlacedModels())
         {
-            builder.Add(draft, model.Parts, new PartShaper(Cell, IsRough: false), place, onlyTop: true);
-        }
-
-        foreach (var twin in Twins.Of(level.Entities, level.Twins, placed => placed.Single))
-        {
-            if (SceneryOf(twin) is { } key)
-            {
-                var place = PartPlaces.Upright(twin.Thing.At, twin.Thing.Turn) * twin.Turn;
-                builder.Add(draft, models[key].Parts, new PartShaper(Cell, IsRough: false), place, onlyTop: true);
-            }
+            builder.Add(draft, model.Markings, new PartShaper(Cell, IsRough: false), place, arePaint: true);
         }
 
         draft.DropUndersides();
         return draft;
     }
 
-    private IEnumerable<(ModelSource Model, Matrix4x4 Place)> PlacedModels(bool areFlat) =>
-        from twin in Twins.Of(level.Models, level.Twins, placed => placed.Single)
-        let model = models[twin.Thing.Model]
-        where model.IsFlat == areFlat
-        select (model, PartPlaces.Upright(twin.Thing.At, twin.Thing.Turn) * twin.Turn);
+    /// <summary>Those that the level places itself, and those that its entities show.</summary>
+    private IEnumerable<(ModelSource Model, Matrix4x4 Place)> PlacedModels()
+    {
+        foreach (var (placed, turn) in Twins.Of(level.Models, level.Twins, placed => placed.Single))
+        {
+            yield return (models[placed.Model], PartPlaces.Upright(placed.At, placed.Turn) * turn);
+        }
+
+        foreach (var twin in Twins.Of(level.Entities, level.Twins, placed => placed.Single))
+        {
+            if (SceneryOf(twin) is { } key)
+            {
+                yield return (models[key], PartPlaces.Upright(twin.Thing.At, twin.Thing.Turn) * twin.Turn);
+            }
+        }
+    }
 
     private string? SceneryOf(Twin<PlacedTemplate> placed) => templates[placed.Thing.Template].SceneryOf(placed);
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Zell.Clankers.Workshop;
 
@@ -25,6 +26,10 @@ internal sealed class MeshDraft
     /// <summary>While set, what is added belongs together and is drawn or left out as one.</summary>
     public Vector3? Home { get; set; }
 
+    /// <param name="surface">What is added.</param>
+    /// <param name="paint">Its colour, and how it shines.</param>
+    /// <param name="place">Where it goes.</param>
+    /// <param name="onlyTop">Only the upper side, lit as if it were flat to its edges: bevels would glitter from afar.</param>
     public void Add(Surface surface, (uint Colour, uint Surface) paint, Matrix4x4 place, bool onlyTop = false)
     {
         var first = Points.Count;
@@ -46,6 +51,11 @@ internal sealed class MeshDraft
                 Triangles.AddRange(isMirrored ? [a, c, b] : [a, b, c]);
                 Homes.Add(Home);
             }
+        }
+
+        if (onlyTop)
+        {
+            CollectionsMarshal.AsSpan(Normals)[first..].Fill(Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, place)));
         }
     }
 

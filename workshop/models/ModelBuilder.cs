@@ -17,11 +17,18 @@ internal sealed class ModelBuilder(Palette palette)
         MeshDraft[] shading = [];
         if (source.Wheels is { } wheels)
         {
-            meshes[ModelData.Wheel] = BuildMesh(wheels.Parts, Shade, []);
+            meshes[ModelData.Wheel] = BuildMesh(wheels.Parts, Shade);
             shading = [.. wheels.At.Select(at => Draft(wheels.Parts[..1], isRough: true, Matrix4x4.CreateTranslation(at)))];
         }
 
-        meshes[ModelData.Body] = BuildMesh(source.Parts, Shade with { Ground = source.Ground }, shading);
+        var markings = new MeshDraft();
+        Add(markings, source.Markings, new PartShaper(Cell, IsRough: false), Matrix4x4.Identity, arePaint: true);
+        meshes[ModelData.Body] = BuildMesh(source.Parts, Shade with { Ground = source.Ground }, markings, shading);
+        if (source.Markings.Length > 0)
+        {
+            meshes[ModelData.Markings] = MeshJoiner.Join(markings);
+        }
+
         return new ModelData
         {
             Meshes = meshes,
@@ -35,8 +42,8 @@ internal sealed class ModelBuilder(Palette palette)
     }
 
     /// <summary>Adds parts to a mesh, also those that mirrors make.</summary>
-    /// <param name="onlyTop">Thin parts show their upper face only: the sides of paint would draw dark rims.</param>
-    public void Add(MeshDraft draft, IEnumerable<Part> parts, PartShaper shaper, Matrix4x4 place, bool onlyTop = false)
+    /// <param name="arePaint">Thin parts show their upper face only: the sides of paint would draw dark rims.</param>
+    public void Add(MeshDraft draft, IEnumerable<Part> parts, PartShaper shaper, Matrix4x4 place, bool arePaint = false)
     {
         foreach (var part in parts)
         {
@@ -49,7 +56,7 @@ internal sealed class ModelBuilder(Palette palette)
             var paint = palette.Find(part.Paint) ?? throw new ArgumentException($"There is no paint '{part.Paint}'.");
             foreach (var own in PartPlaces.Of(part))
             {
-                draft.Add(surface, paint, own * place, onlyTop && PartShaper.HeightOf(part) <= PartShaper.PaintHeight);
+                draft.Add(surface, paint, own * place, arePaint && PartShaper.HeightOf(part) <= PartShaper.PaintHeight);
             }
         }
     }
@@ -57,10 +64,14 @@ internal sealed class ModelBuilder(Palette palette)
     private static Vector3 LinearColour(ModelSource source, string name) =>
         source.Colours.TryGetValue(name, out var text) && Paint.ParseColour(text) is { } colour ? Paint.ToLinear(colour) : Vector3.One;
 
-    private MeshData BuildMesh(Part[] parts, Shade shade, MeshDraft[] others)
+    /// <param name="parts">What the mesh is made of.</param>
+    /// <param name="shade">How it darkens.</param>
+    /// <param name="around">What lies around it and gets its shade too.</param>
+    /// <param name="casters">What else takes light from both.</param>
+    private MeshData BuildMesh(Part[] parts, Shade shade, MeshDraft? around = null, params MeshDraft[] casters)
     {
         var (fine, rough) = (Draft(parts, isRough: false, Matrix4x4.Identity), Draft(parts, isRough: true, Matrix4x4.Identity));
-        shade.Bake([fine, rough], others);
+        shade.Bake(around is null ? [fine, rough] : [fine, rough, around], casters);
         return MeshJoiner.Join(fine, rough);
     }
 

@@ -48,8 +48,9 @@ internal sealed class ModelShelf
     {
         var parts = new PartReader(Palette, file);
         var model = new ModelSource { File = file };
-        Reader.Fill(model, file.Json, "guid", "parts", "wheels");
-        model.Parts = parts.Read(file.Json["parts"]);
+        Reader.Fill(model, file.Json, "guid", "parts", "markings", "wheels");
+        model.Parts = parts.Read(file.Json.Find("parts"));
+        model.Markings = parts.Read(file.Json.Find("markings"));
         if (file.Json.Find("wheels") is { } json)
         {
             model.Wheels = new WheelsSource();

@@ -7,10 +7,10 @@ internal sealed class ModelSource
 {
     internal SourceFile? File { get; init; }
 
-    /// <summary>Whether it is only paint on the ground.</summary>
-    internal bool IsFlat => Parts.All(part => PartShaper.HeightOf(part) <= PartShaper.PaintHeight);
-
     public Part[] Parts { get; set; } = [];
+
+    /// <summary>What is painted on the ground around it: only the upper side of thin parts is seen.</summary>
+    public Part[] Markings { get; set; } = [];
 
     /// <summary>The vehicle's own "body" and "accent", as #RRGGBB.</summary>
     public Dictionary<string, string> Colours { get; set; } = [];

@@ -27,6 +27,11 @@ public static class Figures
         thing.Transform.LocalRotation = Turn(turn);
         thing.Transform.LocalScale = new Vector3(scale);
         Show(thing, "models/" + model, ModelData.Body, side is null ? null : ColourOf(side));
+        if (Models.Load("models/" + model).Meshes.ContainsKey(ModelData.Markings))
+        {
+            Show(thing, "models/" + model, ModelData.Markings);
+        }
+
         return thing;
     }
 
