@@ -51,11 +51,11 @@ public sealed class ContentBuildTests : IDisposable
         Write("objects/props.json", """{ "name": "props", "children": [{ "name": "prop", "template": "objects/props/*" }] }""");
         Write("data/sets/a.json", """{ "type": "VehiclePhysicsModifiersCollection" }""");
         Write("data/sets/b.json", """{ "type": "VehiclePhysicsModifiersCollection" }""");
-        Write("data/sets.json", """{ "type": "VehiclePhysicsModifiersTable", "objectsList": ["data/sets/*"] }""");
+        Write("data/sets.json", """{ "type": "VehiclePhysicsModifiersTable", "objectsList": ["data/sets/b", "data/sets/*"] }""");
 
         Assert.Empty(Build());
-        Assert.Contains("""prop", "template": "objects/props/ball" }, { "name": "prop", "template": "objects/props/cone" }]""", Built("objects/props.json"));
-        Assert.Contains("""["data/sets/a", "data/sets/b"]""", Built("data/sets.json"));
+        Assert.Contains("""objects/props/ball" }, { "name": "prop", "template": "objects/props/cone" }]""", Built("objects/props.json"));
+        Assert.Contains("""["data/sets/b", "data/sets/a"]""", Built("data/sets.json"));
     }
 
     [Fact]

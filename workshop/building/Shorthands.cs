@@ -7,7 +7,7 @@ namespace Zell.Clankers.Workshop;
 /// What content files may say in short, written out for the game:
 /// <list type="bullet">
 /// <item><c>"guid:data/stuns/jolt"</c> is the identity of that content.</item>
-/// <item><c>["data/stuns/*"]</c> lists all content in that folder but the file itself.</item>
+/// <item><c>["data/stuns/*"]</c> lists all content in that folder that the file doesn't name by itself.</item>
 /// <item><c>{ "type": "Seen", "prefab": "objects/props/*" }</c>, on a line, stands for one such object each.</item>
 /// </list>
 /// </summary>
@@ -24,8 +24,10 @@ internal sealed partial class Shorthands(IReadOnlyDictionary<string, string> gui
         IEnumerable<string> InFolder(Match found)
         {
             var folder = found.Groups["folder"].Value;
-            var keys = guidsOfKeys.Keys.Where(key => key.StartsWith(folder, StringComparison.Ordinal) && key != file.Key);
-            return keys.Any() ? keys.Order(StringComparer.Ordinal) : throw NotFound(found);
+            string[] keys = [.. guidsOfKeys.Keys
+                .Where(key => key.StartsWith(folder, StringComparison.Ordinal) && key != file.Key && !text.Contains($"\"{key}\""))
+                .Order(StringComparer.Ordinal)];
+            return keys.Length > 0 ? keys : throw NotFound(found);
         }
 
         ContentException NotFound(Match found)
