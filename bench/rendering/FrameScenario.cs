@@ -1,19 +1,21 @@
 using System.Diagnostics;
-using System.Numerics;
+using Zell.Clankers.App;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Desktop;
+using Zell.Engine.Devices;
 
 namespace Zell.Clankers.Bench.Rendering;
 
-/// <summary>What a player's frame costs to draw: a full roof-top with six vehicles, effects and all.</summary>
+/// <summary>What a player's frame costs to draw: six vehicles drive on the course. The still scene is there to compare renderers with.</summary>
 public sealed class FrameScenario : IScenario
 {
     private const int Frames = 60;
+    private const int SettlingFrames = 240;
 
     public string Name => "frame";
 
-    public string Summary => "drawing a match at 1280x720, with a line for each pass";
+    public string Summary => "drawing the drive course with six vehicles at 1280x720, with a line for each pass";
 
     public void Run()
     {
@@ -21,32 +23,27 @@ public sealed class FrameScenario : IScenario
         using var window = new DesktopWindow(new WindowSettings { Title = "bench", VerticalSync = false });
         ModelFile.Register(runtime.Content);
         using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
-        Showcase.Open("chase");
-        Clankers.Rendering.Figures.Vehicle("racer", new Vector3(-1, 0, 8), 120, new Outfit("TeamA", "beam"));   // the sixth player
-        for (var i = 0; i < Frames; i++)
+        using (var runner = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "course", Drivers = 5 }))
         {
+            runner.Initialize();
+            runtime.Devices.Keyboard.Press(Key.W);
+            runtime.Devices.Keyboard.Press(Key.D);
+            for (var i = 0; i < SettlingFrames; i++)
+            {
+                runtime.RunFrame(1 / 60f);
+            }
+
+            var (time, bytes) = Measure();
+            Figures.Print("frame", time, "ms");
+            PrintPasses();
             Draw();
+            Figures.Print("draw calls", window.Graphics.DrawCalls, "");
+            Figures.Print("allocated per frame", bytes, "B");
         }
 
-        var times = new double[Frames];
-        var drawing = 0L;
-        foreach (ref var time in times.AsSpan())
-        {
-            runtime.RunFrame(1 / 60f);
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            var start = Stopwatch.GetTimestamp();
-            pipeline.Render(window.Width, window.Height);
-            window.Graphics.Finish();
-            time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            drawing += GC.GetAllocatedBytesForCurrentThread() - before;
-        }
-
-        Array.Sort(times);
-        Figures.Print("frame", times[Frames / 2], "ms");
-        PrintPasses();
-        Draw();
-        Figures.Print("draw calls", window.Graphics.DrawCalls, "");
-        Figures.Print("allocated per frame", drawing / (double)Frames, "B");
+        runtime.RunFrame(1 / 60f);
+        Showcase.Open("chase");
+        Figures.Print("still scene 'chase'", Measure().Time, "ms");
 
         void Draw()
         {
@@ -54,6 +51,33 @@ public sealed class FrameScenario : IScenario
             runtime.RunFrame(1 / 60f);
             pipeline.Render(window.Width, window.Height);
             window.Graphics.Finish();
+        }
+
+        // Medians: lists of sprites still grow now and then.
+        (double Time, double Bytes) Measure()
+        {
+            for (var i = 0; i < Frames; i++)
+            {
+                Draw();
+            }
+
+            var times = new double[Frames];
+            var bytes = new double[Frames];
+            for (var i = 0; i < Frames; i++)
+            {
+                window.Present();
+                runtime.RunFrame(1 / 60f);
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                var start = Stopwatch.GetTimestamp();
+                pipeline.Render(window.Width, window.Height);
+                window.Graphics.Finish();
+                times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
+            }
+
+            Array.Sort(times);
+            Array.Sort(bytes);
+            return (times[Frames / 2], bytes[Frames / 2]);
         }
 
         void PrintPasses()
