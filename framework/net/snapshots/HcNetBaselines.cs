@@ -16,6 +16,9 @@ internal struct HcNetBaselines
 
     internal readonly int this[int index] => distances[index];
 
+    internal readonly bool AreThoseOf(in HcNetBaselines other) =>
+        this[0] == other[0] && this[1] == other[1] && this[2] == other[2];
+
     internal void Add(int distance)
     {
         if (distance > 0 && Count < Most)

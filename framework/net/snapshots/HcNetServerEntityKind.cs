@@ -12,10 +12,6 @@ internal abstract class HcNetServerEntityKind
     /// <summary>Adds every entity to the list of those that clients are to be sent.</summary>
     internal abstract void AddTo(List<HcNetSentEntity> entities, int kind);
 
-    /// <summary>The records on which an entity's new one can be built, by what the client has of it.</summary>
-    internal abstract HcNetBaselines FindBaselines(
-        in HcNetEntity entity, in HcNetEntityPriorityUpdateState sent, in HcNetSnapshotAckComponent ack, uint tick);
-
     /// <summary>Writes an entity's record of this tick.</summary>
     internal abstract void Write(ref AdaptiveWriter writer, in HcNetEntity entity, in HcNetBaselines baselines, uint tick);
 
@@ -34,6 +30,9 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
 
     private readonly HcNetEntitySnapshotCollection<TSnapshot> histories = new(kind.Capacity);
 
+    // For each history the first of its latest records that are all the same. Most things lie about.
+    private uint[] unchangedSince = new uint[kind.Capacity];
+
     internal override void Save(uint tick)
     {
         var references = HcNetReferenceResolver.ToIds(world.Entities);
@@ -47,7 +46,7 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
 
             var snapshot = new TSnapshot { Tick = tick };
             kind.Save(row, ref snapshot, references);
-            histories.GetBuffer(identity.snapshotBufferIndex).AddSnapshotData(snapshot);
+            Add(snapshot, identity.snapshotBufferIndex);
         }
     }
 
@@ -59,18 +58,37 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
         }
     }
 
-    internal override HcNetBaselines FindBaselines(
-        in HcNetEntity entity, in HcNetEntityPriorityUpdateState sent, in HcNetSnapshotAckComponent ack, uint tick) =>
-        ack.GetBaselineTicksForEntity(histories.GetBuffer(entity.snapshotBufferIndex), sent, tick);
-
     internal override void Write(ref AdaptiveWriter writer, in HcNetEntity entity, in HcNetBaselines baselines, uint tick)
     {
+        if (baselines.Count > 0 && tick - (uint)baselines[baselines.Count - 1] >= unchangedSince[entity.snapshotBufferIndex])
+        {
+            HcNetSnapshotCodec.SerializeUnchanged(ref writer);
+            return;
+        }
+
         var history = histories.GetBuffer(entity.snapshotBufferIndex);
         baselines.TryGetBase(history, tick, out var baseline);
         HcNetSnapshotCodec.Serialize(history.GetSnapshot(history.GetSnapshotIndexAtTick(tick)), baseline, ref writer);
     }
 
     internal override bool Remove(int netEntId) => histories.RemoveNetworkEntity(netEntId);
+
+    private void Add(in TSnapshot snapshot, int index)
+    {
+        if (index >= unchangedSince.Length)
+        {
+            Array.Resize(ref unchangedSince, Math.Max(4, index * 2));
+        }
+
+        var history = histories.GetBuffer(index);
+        var previous = history.GetSnapshotIndexAtTick(snapshot.Tick - 1);
+        if (previous < 0 || !HcNetSnapshotCodec.AreEqual(snapshot, history.GetSnapshot(previous)))
+        {
+            unchangedSince[index] = snapshot.Tick;
+        }
+
+        history.AddSnapshotData(snapshot);
+    }
 }
 
 /// <summary>An entity that clients are to be sent.</summary>

@@ -127,12 +127,9 @@ public struct HcNetSnapshotAckComponent : IComponent
     /// <summary>
     /// On a server: the newest records of an entity that the client is known to have. None when it has said nothing for too long.
     /// </summary>
-    /// <param name="history">What the entity was.</param>
     /// <param name="sent">What the client was sent of it.</param>
     /// <param name="currentTick">The tick of the snapshot that is being written.</param>
-    internal readonly HcNetBaselines GetBaselineTicksForEntity<TSnapshot>(
-        HcNetEntitySnapshotBuffer<TSnapshot> history, in HcNetEntityPriorityUpdateState sent, uint currentTick)
-        where TSnapshot : unmanaged, IHcNetSnapshot
+    internal readonly HcNetBaselines GetBaselineTicksForEntity(in HcNetEntityPriorityUpdateState sent, uint currentTick)
     {
         var baselines = default(HcNetBaselines);
         if (unchecked(currentTick - ClientLastReceivedSnapshotTick) > MaxBaselineAge)
@@ -143,7 +140,7 @@ public struct HcNetSnapshotAckComponent : IComponent
         for (var bit = 0; bit < SnapshotWindow && baselines.Count < HcNetBaselines.Most; bit++)
         {
             var tick = unchecked(ClientLastReceivedSnapshotTick - (uint)bit);
-            if (ClientSnapshotAckMask[bit] && sent.WasSentAt(tick) && history.HasSnapshotAtTick(tick))
+            if (ClientSnapshotAckMask[bit] && sent.WasSentAt(tick))
             {
                 baselines.Add((int)(currentTick - tick));
             }

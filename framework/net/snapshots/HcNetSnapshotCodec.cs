@@ -9,17 +9,16 @@ public static class HcNetSnapshotCodec
     /// <summary>Writes everything but the tick, which the message carries once for all.</summary>
     public static void Serialize<T>(in T snapshot, in T baseline, ref AdaptiveWriter writer) where T : unmanaged, IHcNetEntitySnapshotData
     {
-        var values = Numbers(snapshot);
-        var bases = Numbers(baseline);
-
         // Most things stand still or go on as foretold: one number says so.
-        var isSame = values.SequenceEqual(bases);
-        writer.Write(isSame ? 0 : 1);
-        if (isSame)
+        if (AreEqual(snapshot, baseline))
         {
+            SerializeUnchanged(ref writer);
             return;
         }
 
+        writer.Write(1);
+        var values = Numbers(snapshot);
+        var bases = Numbers(baseline);
         foreach (var place in Places<T>.Sent)
         {
             writer.Write(unchecked(bases[place] - values[place]));
@@ -36,6 +35,13 @@ public static class HcNetSnapshotCodec
             }
         }
     }
+
+    /// <summary>Writes a record of which it is known that it equals its baseline.</summary>
+    public static void SerializeUnchanged(ref AdaptiveWriter writer) => writer.Write(0);
+
+    /// <summary>Whether two records say the same, each of its own tick.</summary>
+    public static bool AreEqual<T>(in T snapshot, in T other) where T : unmanaged, IHcNetEntitySnapshotData =>
+        Numbers(snapshot).SequenceEqual(Numbers(other));
 
     public static T Deserialize<T>(uint tick, in T baseline, ref AdaptiveReader reader) where T : unmanaged, IHcNetEntitySnapshotData
     {

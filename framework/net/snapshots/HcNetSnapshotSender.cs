@@ -145,12 +145,11 @@ internal sealed class HcNetSnapshotSender(
         uint tick,
         ref HcNetRecordHead previous)
     {
-        var kind = kinds[entity.Kind];
         var element = client.GetOrCreateElementIndexForEntity(entity.Identity.netEntId, entity.Entity);
-        var baselines = kind.FindBaselines(entity.Identity, client[element], ack, tick);
+        var baselines = ack.GetBaselineTicksForEntity(client[element], tick);
         var head = new HcNetRecordHead(entity.Identity.netEntId, entity.Kind, baselines);
         head.Write(ref writer, previous);
-        kind.Write(ref writer, entity.Identity, baselines, tick);
+        kinds[entity.Kind].Write(ref writer, entity.Identity, baselines, tick);
         previous = head;
         return element;
     }

@@ -92,11 +92,11 @@ public class SnapshotBookkeepingTests
             }
         }
 
-        var baselines = ack.GetBaselineTicksForEntity(history, sent, 102);
+        var baselines = ack.GetBaselineTicksForEntity(sent, 102);
         Assert.Equal((2, 4, 6), (baselines[0], baselines[1], baselines[2]));
         Assert.True(baselines.TryGetBase(history, 102, out var baseline));
         Assert.Equal(1020, baseline.Position);
-        Assert.Equal(0, ack.GetBaselineTicksForEntity(history, sent, 116).Count);
+        Assert.Equal(0, ack.GetBaselineTicksForEntity(sent, 116).Count);
     }
 
     [Fact]
