@@ -5,36 +5,37 @@ using System.Runtime.CompilerServices;
 namespace Zell.Engine.Transport;
 
 /// <summary>
-/// What writer and reader have learned of the numbers so far. A number begins with whether it is 0, which the two before it
-/// foretell; else how many bits it has follows, and then these.
+/// What writer and reader have learned of the numbers so far. A number begins with its length in bits, which is foretold by whether
+/// the two before it were 0; its bits follow.
 /// </summary>
 internal struct AdaptiveModel
 {
-    /// <summary>The bits that tell a number's length.</summary>
+    /// <summary>The bits that tell a length without a symbol of its own.</summary>
     internal const int LengthBits = 5;
 
-    private const int ZeroContexts = 4;
+    private const int Contexts = 4;
 
     private Chances chances;
     private int latest;
 
     public AdaptiveModel()
     {
-        for (var index = 0; index < ZeroContexts + (1 << LengthBits); index++)
-        {
-            chances[index] = BitChance.Even;
-        }
+        // After two zeros, one and none.
+        chances[0b00] = LengthChances.Expecting(zeros: 7);
+        chances[0b01] = chances[0b10] = LengthChances.Expecting(zeros: 4);
+        chances[0b11] = LengthChances.Expecting(zeros: 2);
     }
 
-    /// <summary>The chance that the next number is 0.</summary>
+    /// <summary>What to expect of the next number.</summary>
     [UnscopedRef]
-    internal ref BitChance Zero => ref chances[latest];
+    internal ref LengthChances Next => ref chances[latest];
 
-    /// <summary>The chance of the next bit of a length, given those before it, behind a 1.</summary>
-    [UnscopedRef]
-    internal ref BitChance Length(int prefix) => ref chances[ZeroContexts + prefix];
-
-    internal void Remember(bool isZero) => latest = ((latest << 1) | (isZero ? 0 : 1)) & (ZeroContexts - 1);
+    /// <summary>Learns the symbol of a number.</summary>
+    internal void Learn(int symbol)
+    {
+        chances[latest].Learn(symbol);
+        latest = ((latest << 1) | (symbol == LengthChances.Zero ? 0 : 1)) & (Contexts - 1);
+    }
 
     /// <summary>The length of a number that is not 0, and the number without its highest bit, which is always 1.</summary>
     internal static (int Length, uint Tail) Split(int number)
@@ -46,9 +47,9 @@ internal struct AdaptiveModel
 
     internal static int Join(int length, uint tail) => PackedNumbers.Unfold(tail | (1u << length));
 
-    [InlineArray(ZeroContexts + (1 << LengthBits))]
+    [InlineArray(Contexts)]
     private struct Chances
     {
-        private BitChance first;
+        private LengthChances first;
     }
 }

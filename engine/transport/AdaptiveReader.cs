@@ -26,48 +26,44 @@ public ref struct AdaptiveReader
 
     public int Read()
     {
-        var isZero = ReadBit(ref model.Zero);
-        model.Remember(isZero);
-        if (isZero)
+        var length = ReadSymbol();
+        if (length == LengthChances.Zero)
         {
             return 0;
         }
 
-        var prefix = 1;
-        for (var shift = AdaptiveModel.LengthBits - 1; shift >= 0; shift--)
+        if (length == LengthChances.Longer)
         {
-            prefix = (prefix << 1) | (ReadBit(ref model.Length(prefix)) ? 1 : 0);
+            length = (int)ReadBits(AdaptiveModel.LengthBits);
         }
 
-        var length = prefix - (1 << AdaptiveModel.LengthBits);
         var tail = 0u;
         for (var done = 0; done < length; done += AdaptiveWriter.TailChunk)
         {
-            var bits = Math.Min(length - done, AdaptiveWriter.TailChunk);
-            var part = range >> bits;
-            var value = Math.Min((fraction - low) / part, (1u << bits) - 1);
-            Narrow(part * value, part);
-            tail |= value << done;
+            tail |= ReadBits(Math.Min(length - done, AdaptiveWriter.TailChunk)) << done;
         }
 
         return AdaptiveModel.Join(length, tail);
     }
 
-    private bool ReadBit(ref BitChance chance)
+    private int ReadSymbol()
     {
-        var bound = (range >> BitChance.Precision) * chance.Value;
-        var bit = fraction - low < bound;
-        chance.Learn(bit);
-        if (bit)
-        {
-            Narrow(0, bound);
-        }
-        else
-        {
-            Narrow(bound, range - bound);
-        }
+        ref var chances = ref model.Next;
+        var part = range >> LengthChances.Precision;
+        var symbol = chances.Find(Math.Min((fraction - low) / part, (1u << LengthChances.Precision) - 1));
+        var start = part * chances.Start(symbol);
+        var end = symbol == LengthChances.Zero ? range : part * chances.Start(symbol + 1);
+        model.Learn(symbol);
+        Narrow(start, end - start);
+        return symbol;
+    }
 
-        return bit;
+    private uint ReadBits(int count)
+    {
+        var part = range >> count;
+        var value = Math.Min((fraction - low) / part, (1u << count) - 1);
+        Narrow(part * value, part);
+        return value;
     }
 
     private void Narrow(uint start, uint size)

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Zell.Engine.Transport;
 
 /// <summary>
@@ -5,8 +7,8 @@ namespace Zell.Engine.Transport;
 /// fraction of a bit. A copy writes on in the same memory, so that a record can be tried and dropped.
 /// </summary>
 /// <remarks>
-/// Arithmetic coding: all that is written is one long fraction between 0 and 1. Each bit narrows the range in which the fraction
-/// lies, an expected bit less than an unexpected one, and digits that are certain go out.
+/// Arithmetic coding: all that is written is one long fraction between 0 and 1. Each number narrows the range in which the fraction
+/// lies, what is expected less than what is not, and digits that are certain go out.
 /// </remarks>
 public ref struct AdaptiveWriter(Span<byte> memory)
 {
@@ -28,26 +30,23 @@ public ref struct AdaptiveWriter(Span<byte> memory)
 
     public void Write(int number)
     {
-        WriteBit(ref model.Zero, number == 0);
-        model.Remember(number == 0);
         if (number == 0)
         {
+            WriteSymbol(LengthChances.Zero);
             return;
         }
 
         var (length, tail) = AdaptiveModel.Split(number);
-        var prefix = 1;
-        for (var shift = AdaptiveModel.LengthBits - 1; shift >= 0; shift--)
+        WriteSymbol(Math.Min(length, LengthChances.Longer));
+        if (length >= LengthChances.Longer)
         {
-            var bit = (length >> shift) & 1;
-            WriteBit(ref model.Length(prefix), bit == 1);
-            prefix = (prefix << 1) | bit;
+            WriteBits((uint)length, AdaptiveModel.LengthBits);
         }
 
         for (; length > 0; length -= TailChunk)
         {
             var bits = Math.Min(length, TailChunk);
-            Narrow((range >> bits) * (tail & ((1u << bits) - 1)), range >> bits);
+            WriteBits(tail & ((1u << bits) - 1), bits);
             tail >>= bits;
         }
     }
@@ -73,24 +72,32 @@ public ref struct AdaptiveWriter(Span<byte> memory)
         }
     }
 
-    private void WriteBit(ref BitChance chance, bool bit)
+    private void WriteSymbol(int symbol)
     {
-        var bound = (range >> BitChance.Precision) * chance.Value;
-        chance.Learn(bit);
-        if (bit)
-        {
-            Narrow(0, bound);
-        }
-        else
-        {
-            Narrow(bound, range - bound);
-        }
+        ref var chances = ref model.Next;
+        var part = range >> LengthChances.Precision;
+        var start = part * chances.Start(symbol);
+        var end = symbol == LengthChances.Zero ? range : part * chances.Start(symbol + 1);
+        model.Learn(symbol);
+        Narrow(start, end - start);
     }
 
+    /// <summary>Writes a few bits of which nothing is known.</summary>
+    private void WriteBits(uint value, int count) => Narrow((range >> count) * value, range >> count);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private void Narrow(uint start, uint size)
     {
         low += start;
         range = size;
+        if ((low ^ (low + range)) < CertainDigit || range < NarrowestRange)
+        {
+            WriteDigits();
+        }
+    }
+
+    private void WriteDigits()
+    {
         while (true)
         {
             if ((low ^ (low + range)) >= CertainDigit)
