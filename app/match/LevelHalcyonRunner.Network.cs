@@ -47,7 +47,8 @@ public sealed partial class LevelHalcyonRunner
         ClientSessionState = new MultiplayerClientSessionState(configuration, network.DesiredClientEndPoint);
         ClientSessionState.LocalClientConnected += Client_OnLocalClientConnected;
         ClientSessionState.LocalClientPlayerCreated += Client_OnLocalClientPlayerCreated;
-        ClientSessionState.LocalClientDisconnected += _ => HasLostServer = true;
+        ClientSessionState.LocalClientDisconnected += Client_OnLocalClientDisconnected;
+        EngineLog.Info($"Calling the server at {network.DesiredClientEndPoint}.");
         session.AddSessionState(ClientSessionState);
         session.AddSessionState(new PlayerNameProviderState(ClientSessionState));
         session.AddSessionState(new HcNetDiagnosticsKeyState(ClientDiagnostics));
@@ -66,6 +67,17 @@ public sealed partial class LevelHalcyonRunner
 
         CreateAndAddSimulationStatesToSession(ClientSession!, MatchContent.Levels[index], content);
         CreateAndAddPresentationStatesToSession(ClientSession!, MatchContent.Levels[index]);
+    }
+
+    private void Client_OnLocalClientDisconnected(HcNetDisconnectReason reason)
+    {
+        HasLostServer = true;
+        EngineLog.Info((reason, LocalPlayer) switch
+        {
+            (HcNetDisconnectReason.AuthFailed, _) => "The server lets nobody else in: it is full, or another version of the game.",
+            (_, null) => "There is no answer: no server runs there, or something on the way keeps it from you.",
+            _ => "The server has ended the match, or the line to it is broken.",
+        });
     }
 
     private void Client_OnLocalClientPlayerCreated(int networkId, IHcPlayer player)
