@@ -150,7 +150,7 @@ public sealed class Query
         for (; tablesSeen < entities.Tables.Count; tablesSeen++)
         {
             var table = entities.Tables[tablesSeen];
-            if (with.TrueForAll(type => table.Has(type.Index)) && !without.Exists(type => table.Has(type.Index)))
+            if (Matches(table))
             {
                 if (tableCount == tables.Length)
                 {
@@ -160,5 +160,26 @@ public sealed class Query
                 tables[tableCount++] = table;
             }
         }
+    }
+
+    private bool Matches(Table table)
+    {
+        foreach (var type in with)
+        {
+            if (!table.Has(type.Index))
+            {
+                return false;
+            }
+        }
+
+        foreach (var type in without)
+        {
+            if (table.Has(type.Index))
+            {
+                return false;
+            }
+        }
+
+        return true;
     }
 }

@@ -8,6 +8,7 @@ internal sealed class BehaviourList(int seat, string name, Action<Behaviour> hoo
     private readonly int seat = 1 << seat;
     private readonly List<Behaviour> members = [];
     private readonly List<Behaviour> newcomers = [];
+    private Predicate<Behaviour>? leaves;
 
     public void Join(Behaviour behaviour)
     {
@@ -37,7 +38,7 @@ internal sealed class BehaviourList(int seat, string name, Action<Behaviour> hoo
 
         if (someLeft)
         {
-            members.RemoveAll(Leaves);
+            members.RemoveAll(leaves ??= Leaves);
         }
     }
 

@@ -85,6 +85,27 @@ public sealed class MatchTests : ContentFixture
         Assert.Equal(0, Allocations.Of(() => Run(1)));
     }
 
+    /// <summary>Coins and shots come and go all the time: their scene objects are used again, and lists soon are as long as they get.</summary>
+    [Fact]
+    public void AMatchSoonMakesNoMoreGarbage()
+    {
+        using var runner = Start(new MatchSelection { Level = "coin-haul", Drivers = 5 });
+        Run(20);
+        var lastObject = new SceneObject("Before").Id;
+        var frames = 0;
+        for (var frame = 0; frame < 25 / Frame; frame++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Runtime.RunFrame(Frame);
+            frames += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
+        }
+
+        Assert.Equal(lastObject + 1, new SceneObject("After").Id);
+        Assert.InRange(frames, 0, 50);   // of 1500: a list that still grows, or the runtime's own work
+        Assert.True(runner.ClientSession!.SimulationWorld.System<ProjectileSceneObjectExportSystem>().EntitySceneObjectsProvider.Version > 9);
+        Assert.Empty(Errors);
+    }
+
     private LevelHalcyonRunner Start(MatchSelection selection)
     {
         ModelFile.Register(Runtime.Content);

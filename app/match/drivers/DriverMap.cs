@@ -31,7 +31,7 @@ internal sealed class DriverMap
 
     private readonly float[] ways = new float[Columns * Rows];
     private readonly int[] next = new int[Columns * Rows];
-    private readonly PriorityQueue<int, float> open = new();
+    private readonly PriorityQueue<int, float> open = new(Columns * Rows);
 
     public DriverMap(PhysicsWorld physics)
     {

@@ -20,15 +20,21 @@ public abstract class HcEntitySceneObjectExportSystem<TCom, TExport> : EntitySys
     private readonly Query destroyedQuery;
     private readonly Query updateQuery;
     private readonly Query forcedDestroyQuery;
-    private readonly Dictionary<Hash128, VisualPrefabEntry> loadedVisualPrefabs = [];
+    private readonly Dictionary<Hash128, VisualPrefab> loadedVisualPrefabs = [];
     private readonly SceneObjectEntityContainer activeSceneObjectExports;
+    private readonly int spares;
     private uint lastSimulationTick;
     private IHcSession session = null!;
 
     /// <param name="world">The world of the session.</param>
     /// <param name="capacity">How many entities of the kind are usual at one time. There may be more.</param>
-    protected HcEntitySceneObjectExportSystem(World world, int capacity) : base(world)
+    /// <param name="spares">
+    /// For a kind that comes and goes during a match: so many scene objects of each template are made ahead, and all of them are used
+    /// again. Without any, each entity gets a new one.
+    /// </param>
+    protected HcEntitySceneObjectExportSystem(World world, int capacity, int spares = 0) : base(world)
     {
+        this.spares = spares;
         createdQuery = world.Query<TCom, VisualPrefabGuid>().Without<TExport>();
         destroyedQuery = world.Query<TExport>().Without<TCom, VisualPrefabGuid>();
         updateQuery = world.Query<TCom, TExport, VisualPrefabGuid>();
@@ -42,21 +48,33 @@ public abstract class HcEntitySceneObjectExportSystem<TCom, TExport> : EntitySys
 
     public void RegisterPrefab(Hash128 guid, SceneObject prefab)
     {
-        loadedVisualPrefabs.TryAdd(guid, new VisualPrefabEntry(prefab));
-        loadedVisualPrefabs[guid].ReferenceCount++;
+        if (!loadedVisualPrefabs.TryGetValue(guid, out var visual))
+        {
+            loadedVisualPrefabs.Add(guid, visual = new VisualPrefab(prefab));
+            for (var i = 0; i < spares; i++)
+            {
+                visual.PutAway(Make(visual));
+            }
+        }
+
+        visual.ReferenceCount++;
     }
 
     public void UnregisterPrefab(Hash128 guid)
     {
-        if (loadedVisualPrefabs.TryGetValue(guid, out var entry) && --entry.ReferenceCount == 0)
+        if (loadedVisualPrefabs.TryGetValue(guid, out var visual) && --visual.ReferenceCount == 0)
         {
             loadedVisualPrefabs.Remove(guid);
+            visual.DestroySpares();
         }
     }
 
     public bool HasPrefab(Hash128 guid) => loadedVisualPrefabs.ContainsKey(guid);
 
-    /// <summary>New exporters for one scene object, in the order in which they are called.</summary>
+    /// <summary>
+    /// New exporters for one scene object, in the order in which they are called. In a kind with spares they serve one entity after
+    /// another, so they begin anew in <see cref="HcEntitySceneObjectExporter.OnCreate"/>.
+    /// </summary>
     protected abstract HcEntitySceneObjectExporter[] CreateExporters();
 
     protected override void OnUpdate()
@@ -79,7 +97,8 @@ public abstract class HcEntitySceneObjectExportSystem<TCom, TExport> : EntitySys
 
         foreach (var entity in updateQuery.CopyEntities())
         {
-            Update(activeSceneObjectExports.GetExporters(Entities.Read<TExport>(entity).Index), isNewTick, time.stretchedFrameAlpha);
+            var exporters = activeSceneObjectExports.GetVisual(Entities.Read<TExport>(entity).Index).Exporters;
+            Update(exporters, isNewTick, time.stretchedFrameAlpha);
         }
     }
 
@@ -89,6 +108,11 @@ public abstract class HcEntitySceneObjectExportSystem<TCom, TExport> : EntitySys
         {
             StopShowing(entity);
             Entities.Remove<HcEntitySceneObjectComponent>(entity);
+        }
+
+        foreach (var visual in loadedVisualPrefabs.Values)
+        {
+            visual.DestroySpares();
         }
     }
 
@@ -108,47 +132,50 @@ public abstract class HcEntitySceneObjectExportSystem<TCom, TExport> : EntitySys
         }
     }
 
+    private SceneObjectVisual Make(VisualPrefab prefab) => new(
+        prefab, SceneObject.Instantiate(prefab.Original, World.System<HcSceneObjectPresentationGroup>().InjectionScene), CreateExporters());
+
     private void Show(Entity entity)
     {
-        if (!loadedVisualPrefabs.TryGetValue(Entities.Read<VisualPrefabGuid>(entity).guid, out var entry))
+        if (!loadedVisualPrefabs.TryGetValue(Entities.Read<VisualPrefabGuid>(entity).guid, out var prefab))
         {
             return;
         }
 
-        var sceneObject = SceneObject.Instantiate(entry.Prefab, World.System<HcSceneObjectPresentationGroup>().InjectionScene);
-        var exporters = CreateExporters();
-        foreach (var exporter in exporters)
+        var visual = prefab.TakeSpare() ?? Make(prefab);
+        foreach (var exporter in visual.Exporters)
         {
-            exporter.Init(sceneObject, Entities, entity, session);
+            exporter.Init(visual.SceneObject, Entities, entity, session);
         }
 
-        foreach (var exporter in exporters)
+        foreach (var exporter in visual.Exporters)
         {
             exporter.OnCreate();
         }
 
-        Entities.Add(entity, new TExport { Index = activeSceneObjectExports.Add(new HcEntitySceneObject(entity, sceneObject), exporters) });
-        Entities.Add(entity, new HcEntitySceneObjectComponent(sceneObject));
+        Entities.Add(entity, new TExport { Index = activeSceneObjectExports.Add(entity, visual) });
+        Entities.Add(entity, visual.Component);
     }
 
     private void StopShowing(Entity entity)
     {
         var index = Entities.Read<TExport>(entity).Index;
-        var exporters = activeSceneObjectExports.GetExporters(index);
-        activeSceneObjectExports.GetSceneObject(index).sceneObject!.Destroy();
+        var visual = activeSceneObjectExports.GetVisual(index);
         activeSceneObjectExports.Remove(index);
-        foreach (var exporter in exporters)
+        if (spares > 0 && visual.Prefab.ReferenceCount > 0)
+        {
+            visual.Prefab.PutAway(visual);
+        }
+        else
+        {
+            visual.SceneObject.Destroy();
+        }
+
+        foreach (var exporter in visual.Exporters)
         {
             exporter.OnDestroy();
         }
 
         Entities.Remove<TExport>(entity);
-    }
-
-    private sealed class VisualPrefabEntry(SceneObject prefab)
-    {
-        public SceneObject Prefab => prefab;
-
-        public int ReferenceCount { get; set; }
     }
 }

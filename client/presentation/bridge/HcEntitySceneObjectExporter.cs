@@ -21,7 +21,7 @@ public abstract class HcEntitySceneObjectExporter
     internal void Init(SceneObject sceneObject, EntityManager entities, Entity entity, IHcSession session) =>
         (ExportSceneObject, entityManager, ExportEntity, HalcyonSession) = (sceneObject, entities, entity, session);
 
-    /// <summary>Once, when the scene object has been made.</summary>
+    /// <summary>Once for each entity, when its scene object is there.</summary>
     public virtual void OnCreate()
     {
     }
@@ -37,7 +37,7 @@ public abstract class HcEntitySceneObjectExporter
     {
     }
 
-    /// <summary>Once, when the scene object goes. The entity may be gone already, so nothing of it can be read.</summary>
+    /// <summary>Once for each entity, when its scene object goes. The entity may be gone already, so nothing of it can be read.</summary>
     public virtual void OnDestroy()
     {
     }

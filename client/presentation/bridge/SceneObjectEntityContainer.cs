@@ -3,10 +3,10 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>The scene objects of one kind of entity with their exporters.</summary>
+/// <summary>The scene objects of one kind of entity, and what belongs to each.</summary>
 internal sealed class SceneObjectEntityContainer(EntityManager entityManager, int capacity) : IHcEntitySceneObjectsProvider
 {
-    private readonly UnsafeSlotMap<HcEntitySceneObject, HcEntitySceneObjectExporter[]> slots = new(capacity);
+    private readonly UnsafeSlotMap<HcEntitySceneObject, SceneObjectVisual> slots = new(capacity);
 
     public int Count => slots.Count;
 
@@ -14,10 +14,10 @@ internal sealed class SceneObjectEntityContainer(EntityManager entityManager, in
 
     public ulong Version { get; private set; }
 
-    public int Add(HcEntitySceneObject shown, HcEntitySceneObjectExporter[] exporters)
+    public int Add(Entity entity, SceneObjectVisual visual)
     {
         Version++;
-        return slots.Add(shown, exporters);
+        return slots.Add(new HcEntitySceneObject(entity, visual.SceneObject), visual);
     }
 
     public void Remove(int index)
@@ -26,9 +26,7 @@ internal sealed class SceneObjectEntityContainer(EntityManager entityManager, in
         slots.Remove(index);
     }
 
-    public HcEntitySceneObject GetSceneObject(int index) => slots.Get0(index);
-
-    public HcEntitySceneObjectExporter[] GetExporters(int index) => slots.Get1(index);
+    public SceneObjectVisual GetVisual(int index) => slots.Get1(index);
 
     public ref readonly T GetEntityComponent<T>(Entity entity) where T : IComponent => ref entityManager.Read<T>(entity);
 

@@ -48,9 +48,13 @@ public sealed class VehicleCameraSystem : Behaviour
     /// <summary>Takes the camera of the current set for that context. Without one, the camera stays.</summary>
     public void SetCurrentCameraContext(CameraContext context)
     {
-        if (currentCameraSettings is not null && Array.Find(currentCameraSettings.cameras, data => data.context == context) is { } found)
+        foreach (var data in currentCameraSettings?.cameras ?? [])
         {
-            SetCurrentCameraContext(found);
+            if (data.context == context)
+            {
+                SetCurrentCameraContext(data);
+                return;
+            }
         }
     }
 

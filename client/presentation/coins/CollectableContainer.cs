@@ -11,6 +11,8 @@ public sealed class CollectableContainer : Behaviour
     /// <summary>Delivered coins are soon taken out of the match, however many there are.</summary>
     private const int MostIntervals = 4;
 
+    private const int UsualCoins = 16;
+
     /// <summary>Whether each coin has a place of its own, rather than all the same.</summary>
     public bool stackCollectables = true;
 
@@ -29,8 +31,8 @@ public sealed class CollectableContainer : Behaviour
     /// <summary>With one, coins are gone as soon as they have arrived, and this is seen in their place.</summary>
     public Effect? arrival;
 
-    private readonly Dictionary<Transform, CollectableStackPlacer> storedTransforms = [];
-    private readonly List<CollectableTransition> activeTransitions = [];
+    private readonly Dictionary<Transform, CollectableStackPlacer> storedTransforms = new(UsualCoins);
+    private readonly List<CollectableTransition> activeTransitions = new(UsualCoins);
     private CollectableStackAnchorProviderBehaviour? stackAnchorProvider;
 
     public Transform StackAnchor => stackAnchorProvider?.StackAnchor ?? defaultStackAnchor ?? Transform;

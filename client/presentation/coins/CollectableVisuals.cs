@@ -59,6 +59,9 @@ public sealed class CollectableVisuals : Behaviour
         }
     }
 
+    /// <summary>As it was before anybody took it.</summary>
+    public void SetFree() => SetState(CollectableViewState.Idle);
+
     protected override void OnUpdate()
     {
         if (state == CollectableViewState.GoingToCollector)

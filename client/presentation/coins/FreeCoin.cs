@@ -20,6 +20,9 @@ public sealed class FreeCoin : Behaviour
     public GroundShade? shade;
 
     private Vector3 lastPlace;
+    private bool wasSeen;
+
+    protected override void OnEnable() => wasSeen = false;
 
     protected override void OnUpdate()
     {
@@ -34,7 +37,14 @@ public sealed class FreeCoin : Behaviour
         var place = Transform.Parent!.Position;
         shade?.Height = Vector3.DistanceSquared(place, lastPlace) < 1e-4f ? 0 : float.PositiveInfinity;
         lastPlace = place;
+        wasSeen = true;
     }
 
-    protected override void OnDisable() => RenderWorld.Current.Effects.Play(taken, Transform.Position);
+    protected override void OnDisable()
+    {
+        if (wasSeen)
+        {
+            RenderWorld.Current.Effects.Play(taken, Transform.Position);
+        }
+    }
 }

@@ -14,7 +14,11 @@ public sealed class CollectableExporter : HcEntitySceneObjectExporter
     /// <summary>Who joins late may see a coin before the vehicle that carries it.</summary>
     private bool isCollectorAwaited;
 
-    public override void OnCreate() => visuals = ExportSceneObject.Get<CollectableVisuals>();
+    public override void OnCreate()
+    {
+        visuals = ExportSceneObject.Get<CollectableVisuals>();
+        (state, collector, collectableContainer, isCollectorAwaited) = (default, default, null, false);
+    }
 
     public override void OnExport()
     {
@@ -35,4 +39,6 @@ public sealed class CollectableExporter : HcEntitySceneObjectExporter
         isCollectorAwaited = state == CollectableState.Collected && GetEntitySceneObject(collector) is null;
         visuals?.UpdateCollectableState(collectable, collectableContainer);
     }
+
+    public override void OnDestroy() => visuals?.SetFree();
 }

@@ -14,7 +14,7 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
     private Vector3 direction;
     private bool hasEnded;
 
-    public override void OnCreate() => impact = ExportSceneObject.Get<ProjectileImpact>();
+    public override void OnCreate() => (impact, hasEnded) = (ExportSceneObject.Get<ProjectileImpact>(), false);
 
     public override void OnExport()
     {

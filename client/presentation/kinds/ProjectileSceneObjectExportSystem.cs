@@ -5,7 +5,7 @@ namespace Zell.Clankers.Presentation;
 
 /// <summary>Shows projectiles.</summary>
 public sealed class ProjectileSceneObjectExportSystem(World world)
-    : HcEntitySceneObjectExportSystem<ProjectileEntity, ProjectileSceneObjectExport>(world, capacity: 10)
+    : HcEntitySceneObjectExportSystem<ProjectileEntity, ProjectileSceneObjectExport>(world, capacity: 10, spares: 8)
 {
     protected override HcEntitySceneObjectExporter[] CreateExporters() =>
         [new InterpolatedTransformExporter(), new ProjectileFlightExporter()];

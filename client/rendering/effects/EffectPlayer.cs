@@ -7,7 +7,7 @@ namespace Zell.Clankers.Rendering;
 public sealed class EffectPlayer : Behaviour
 {
     private readonly List<EffectPlayer> players = [];
-    private EffectTrail? trail;
+    private EffectTrail trail = new();
     private float age;
     private float emitted;
 
@@ -69,10 +69,10 @@ public sealed class EffectPlayer : Behaviour
 
     protected override void OnDisable()
     {
-        if (IsPlaying && Effect is { Life: > 0 })
+        if (IsPlaying && age > 0 && Effect is { Life: > 0 })
         {
             var gaveOff = MathF.Min(MathF.Min(emitted, age), Effect.Duration);
-            RenderWorld.Current.Effects.Finish(Effect, ref trail!, age, gaveOff, Scale, Owner.Id);
+            RenderWorld.Current.Effects.Finish(Effect, ref trail, age, gaveOff, Scale, Owner.Id);
         }
 
         IsPlaying = false;
@@ -85,7 +85,7 @@ public sealed class EffectPlayer : Behaviour
             return;
         }
 
-        trail!.Advance(Runtime.Current.Time.DeltaTime, Transform.LocalToWorld);
+        trail.Advance(Runtime.Current.Time.DeltaTime, Transform.LocalToWorld);
         age += Runtime.Current.Time.DeltaTime;
         if (age > MathF.Min(emitted, Effect.Duration) + Effect.Life)
         {
@@ -107,7 +107,6 @@ public sealed class EffectPlayer : Behaviour
     private void Start()
     {
         (age, emitted, IsPlaying) = (0, float.PositiveInfinity, true);
-        trail ??= new EffectTrail(Transform.LocalToWorld);
         trail.Restart(Transform.LocalToWorld);
     }
 }

@@ -12,6 +12,10 @@ public sealed class EffectTrail
     private int count;
     private float now;
 
+    public EffectTrail()
+    {
+    }
+
     /// <summary>A trail that has always been here, or that came along at a steady speed.</summary>
     public EffectTrail(in Matrix4x4 place, Vector3 velocity = default)
     {

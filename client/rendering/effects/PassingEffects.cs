@@ -11,14 +11,14 @@ public sealed class PassingEffects
 {
     private const int Capacity = 64;
 
-    private readonly Passing[] playing = new Passing[Capacity];
+    private readonly Passing[] playing = [.. Enumerable.Range(0, Capacity).Select(_ => new Passing { Trail = new EffectTrail() })];
     private int next;
     private double lastDrawn;
 
     private struct Passing
     {
         public Effect? Effect;
-        public EffectTrail? Trail;
+        public EffectTrail Trail;
         public float Age;
         public float Emitted;
         public float Size;
@@ -35,7 +35,6 @@ public sealed class PassingEffects
         var place = Matrix4x4.CreateFromQuaternion(rotation);
         place.Translation = at;
         ref var passing = ref playing[next++ % Capacity];
-        passing.Trail ??= new EffectTrail(place);
         passing.Trail.Restart(place);
         (passing.Effect, passing.Age, passing.Emitted, passing.Size, passing.Seed) = (effect, 0, effect.Duration, size, next);
     }
@@ -46,8 +45,7 @@ public sealed class PassingEffects
     internal void Finish(Effect effect, ref EffectTrail trail, float age, float emitted, float size, int seed)
     {
         ref var passing = ref playing[next++ % Capacity];
-        var other = passing.Trail ?? new EffectTrail(trail.Now);
-        (passing.Trail, trail) = (trail, other);
+        (passing.Trail, trail) = (trail, passing.Trail);
         (passing.Effect, passing.Age, passing.Emitted, passing.Size, passing.Seed) = (effect, age, emitted, size, seed);
     }
 
@@ -72,7 +70,7 @@ public sealed class PassingEffects
             }
 
             passing.Age += passed;
-            passing.Trail!.Advance(passed, passing.Trail.Now);
+            passing.Trail.Advance(passed, passing.Trail.Now);
             if (passing.Age <= passing.Emitted + effect.Life)
             {
                 effect.Draw(sprites, new EffectMoment(passing.Age, passing.Emitted, passing.Trail, passing.Size, passing.Seed));

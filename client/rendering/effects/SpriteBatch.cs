@@ -9,8 +9,10 @@ namespace Zell.Clankers.Rendering;
 /// </summary>
 public sealed class SpriteBatch
 {
-    private readonly List<Sprite> sprites = [];
-    private SpriteCorner[] corners = new SpriteCorner[6 * 512];
+    private const int UsualCount = 2048;
+
+    private readonly List<Sprite> sprites = new(UsualCount);
+    private SpriteCorner[] corners = new SpriteCorner[6 * UsualCount];
 
     private struct Sprite
     {

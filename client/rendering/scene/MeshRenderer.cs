@@ -74,7 +74,8 @@ public sealed class MeshRenderer : Behaviour
         _ => Mesh is { Sways: true } ? Materials.SwayingToy : Materials.Toy,
     };
 
-    protected override void OnAwake()
+    /// <summary>Brings the model in. Done to a template, none of its copies needs to.</summary>
+    public void Load()
     {
         if (mesh is null && Model is not null)
         {
@@ -83,6 +84,8 @@ public sealed class MeshRenderer : Behaviour
             Colours = Colours == PaintColours.Plain ? new PaintColours(model.BodyColour, model.AccentColour, model.BodyColour) : Colours;
         }
     }
+
+    protected override void OnAwake() => Load();
 
     protected override void OnEnable() => RenderWorld.Current.Add(this);
 

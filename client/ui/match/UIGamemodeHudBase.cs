@@ -66,7 +66,7 @@ public sealed class UIGamemodeHudBase : GamemodeObserverBehaviourBase
         if (seconds != shownSeconds)
         {
             shownSeconds = seconds;
-            TimerLabel.Text = $"{seconds / 60}:{seconds % 60:00}";
+            TimerLabel.Text = Texts.Clock(seconds);
             TimerLabel.Color = seconds <= LastSeconds ? Palette.Gold : Palette.Paper;
         }
     }

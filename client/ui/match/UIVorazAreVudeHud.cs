@@ -33,8 +33,8 @@ public sealed class UIVorazAreVudeHud : GamemodeObserverBehaviourBase
         if (scores != shown)
         {
             shown = scores;
-            LocalScoreLabel.Text = $"{shown.Local}";
-            OpponentScoreLabel.Text = $"{shown.Opponent}";
+            LocalScoreLabel.Text = Texts.Number(shown.Local);
+            OpponentScoreLabel.Text = Texts.Number(shown.Opponent);
         }
     }
 }

@@ -19,7 +19,7 @@ internal sealed class CollisionFinder
     private readonly List<TriggerEvent> triggers = [];
     private Bounds[] reaches = [];
     private Vector3[] ways = [];
-    private ContactSet[] sets = new ContactSet[64];
+    private ContactSet[] sets = new ContactSet[256];
     private int reachCount;
     private int setCount;
 

@@ -75,6 +75,38 @@ public sealed class CoinVisualsTests : IDisposable
         Assert.True(container.HasCollectables);
     }
 
+    /// <summary>Scene objects of coins that are gone show new ones.</summary>
+    [Fact]
+    public void ACoinThatIsUsedAgainIsFree()
+    {
+        using var world = new World("Match");
+        var (vehicle, carried, free) = (world.Entities.Create(), world.Entities.Create(), world.Entities.Create());
+        var container = AddContainer(duration: 0);
+        world.Entities.Add(vehicle, new HcEntitySceneObjectComponent(container.Owner));
+        world.Entities.Add(carried, new CollectableComponent { state = CollectableState.Collected, collectorEntity = { entity = vehicle } });
+        world.Entities.Add(free, new CollectableComponent());
+        var (coin, exporter) = (AddCoin(Vector3.Zero), new CollectableExporter());
+        Show(carried);
+        Assert.True(container.HasCollectables);
+
+        coin.Owner.SetActive(false);
+        exporter.OnDestroy();
+        Assert.False(container.HasCollectables);
+        coin.Owner.SetActive(true);
+        Show(free);
+        Assert.Equal(Vector3.One, coin.Transform.LocalScale);
+        Show(carried);
+        Assert.True(container.HasCollectables);
+
+        void Show(Entity entity)
+        {
+            exporter.Init(coin.Owner, world.Entities, entity, null!);
+            exporter.OnCreate();
+            exporter.OnExport();
+            Run(0.1f);
+        }
+    }
+
     private static CollectableContainer AddContainer(float duration)
     {
         var container = new SceneObject("Container").Add<CollectableContainer>();

@@ -94,3 +94,16 @@ public sealed class CartExportSystem(World world) : HcEntitySceneObjectExportSys
         public override void OnDestroy() => calls.Add("destroy");
     }
 }
+
+/// <summary>Balls come and go all the time.</summary>
+public struct Ball : IComponent;
+
+public struct BallExport : IHcEntitySceneObjectExport
+{
+    public int Index { get; set; }
+}
+
+public sealed class BallExportSystem(World world) : HcEntitySceneObjectExportSystem<Ball, BallExport>(world, capacity: 2, spares: 1)
+{
+    protected override HcEntitySceneObjectExporter[] CreateExporters() => [];
+}

@@ -1,4 +1,6 @@
 using Zell.Clankers.Presentation;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
@@ -93,6 +95,44 @@ public sealed class SceneObjectExportTests : PresentationFixture
         Session.EntityManager.Add(cart.entity, new OwnedByHalcyonPlayer { playerEntity = player });
         Assert.Equal(cart, accessor.GetSceneObjectEntityOwnedByPlayer(player));
         Assert.Equal(default, accessor.GetSceneObjectEntityOwnedByPlayer(cart.entity));
+    }
+
+    [Fact]
+    public void KindsThatComeAndGoUseTheirSceneObjectsAgain()
+    {
+        var state = new HcVisualPrefabState<BallExportSystem, Ball>(new HcAddressableLoadRequest("carts/red"));
+        state.InitState(Session);
+        RunFrame();
+        var spare = Assert.Single(Shown);
+        Assert.False(spare.IsActive);
+
+        var (first, second) = (AddBall(), AddBall());
+        RunFrame();
+        Assert.Same(spare, HcEntitySceneObjectComponentUtils.GetEntitySceneObject(Session.EntityManager, first));
+        Assert.Equal((2, true), (Shown.Count, spare.IsActive));
+
+        Session.EntityManager.Destroy(first);
+        RunFrame();
+        Assert.False(spare.IsActive);
+        var third = AddBall();
+        RunFrame();
+        Assert.Same(spare, HcEntitySceneObjectComponentUtils.GetEntitySceneObject(Session.EntityManager, third));
+
+        Session.EntityManager.Destroy(second);
+        RunFrame();
+        state.DestroyState(Session);
+        Session.EntityManager.Destroy(third);
+        RunFrame();
+        Assert.Empty(Shown);
+        Assert.Empty(Errors);
+
+        Entity AddBall()
+        {
+            var ball = Session.EntityManager.Create();
+            Session.EntityManager.Add<Ball>(ball);
+            Session.EntityManager.Add(ball, new VisualPrefabGuid { guid = Red });
+            return ball;
+        }
     }
 
     [Fact]

@@ -1,0 +1,18 @@
+namespace Zell.Clankers.Ui;
+
+/// <summary>Texts that change all the time during a match. The usual ones are made once, so that showing them makes no garbage.</summary>
+internal static class Texts
+{
+    private const int UsualSeconds = 600;
+    private const int UsualNumbers = 200;
+
+    private static readonly string[] Clocks = [.. Enumerable.Range(0, UsualSeconds).Select(MakeClock)];
+    private static readonly string[] Numbers = [.. Enumerable.Range(0, UsualNumbers).Select(number => $"{number}")];
+
+    /// <summary>Minutes and seconds, such as "2:05".</summary>
+    public static string Clock(int seconds) => seconds is >= 0 and < UsualSeconds ? Clocks[seconds] : MakeClock(seconds);
+
+    public static string Number(int number) => number is >= 0 and < UsualNumbers ? Numbers[number] : $"{number}";
+
+    private static string MakeClock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
+}
