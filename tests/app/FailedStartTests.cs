@@ -25,7 +25,7 @@ public sealed class FailedStartTests : ContentFixture
     [InlineData(Start, "'scenes/start' has no StateMachineLoader.")]
     [InlineData($"{Start}, {Flow}", "No content has the key 'flows/lost'.")]
     [InlineData($"{FaultyStart}, {Flow}", "ConfigurationProviderInitializer failed: ConfigurationProvider Prefab reference is missing")]
-    public void It_ends_and_says_why(string objects, string message)
+    public void ItEndsAndSaysWhy(string objects, string message)
     {
         Write("ConfigurationProviderInitializer", "start/configuration", "{}");
         Write("Scene", "scenes/start", $$"""{"objects": [{{objects}}]}""");

@@ -36,7 +36,7 @@ public sealed class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void A_player_gets_from_the_menu_to_a_drive_and_back_with_clicks_and_keys()
+    public void APlayerGetsFromTheMenuToADriveAndBackWithClicksAndKeys()
     {
         WaitFor("Menu");
         Click("Play");

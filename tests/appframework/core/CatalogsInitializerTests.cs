@@ -24,7 +24,7 @@ public sealed class CatalogsInitializerTests : ContentFixture
     }
 
     [Fact]
-    public void What_they_hold_is_there_when_the_program_has_started()
+    public void WhatTheyHoldIsThereWhenTheProgramHasStarted()
     {
         Directory.CreateDirectory(Path.Combine(Folder, "more"));
         File.WriteAllText(Path.Combine(Folder, "more", "greeting.txt"), "hello");
@@ -40,7 +40,7 @@ public sealed class CatalogsInitializerTests : ContentFixture
     }
 
     [Fact]
-    public void One_that_is_missing_ends_the_start_and_is_named()
+    public void OneThatIsMissingEndsTheStartAndIsNamed()
     {
         Start();
 

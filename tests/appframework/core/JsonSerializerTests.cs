@@ -25,11 +25,11 @@ public class JsonSerializerTests
 
     [Theory]
     [MemberData(nameof(Values))]
-    public void Stored_files_rely_on_the_exact_text(object? value, string expected) =>
+    public void StoredFilesRelyOnTheExactText(object? value, string expected) =>
         Assert.Equal(expected, JsonSerializer.Serialize(value));
 
     [Fact]
-    public void It_reads_what_it_writes()
+    public void ItReadsWhatItWrites()
     {
         var item = new Item { Letter = 'x', Size = float.NaN, Day = DayOfWeek.Monday };
         var original = new Derived { Own = 3, Inherited = "text", Items = [item] };
@@ -41,7 +41,7 @@ public class JsonSerializerTests
     }
 
     [Fact]
-    public void People_get_a_line_for_each_entry()
+    public void PeopleGetALineForEachEntry()
     {
         var text = JsonSerializer.Serialize(new Dictionary<string, object> { ["a,b"] = new[] { 1, 2 }, ["c"] = "[" }, format: true);
         Assert.Equal("{\n    \"a,b\": [\n        1,\n        2\n    ],\n    \"c\": \"[\"\n}", text);

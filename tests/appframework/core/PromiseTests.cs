@@ -12,7 +12,7 @@ public sealed class PromiseTests : IDisposable
     public void Dispose() => PromiseException.UnhandledException -= NoteUnhandled;
 
     [Fact]
-    public void It_is_settled_once_and_continuations_run_once()
+    public void ItIsSettledOnceAndContinuationsRunOnce()
     {
         var promise = new Promise<int>();
         promise.Then(value => calls.Add($"early {value}"));
@@ -25,7 +25,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     [Fact]
-    public void An_error_that_nobody_handles_is_told_once()
+    public void AnErrorThatNobodyHandlesIsToldOnce()
     {
         var promise = new Promise<int>();
         promise.Then(_ => calls.Add("then")).Finished(_ => calls.Add("finished"), null);
@@ -34,7 +34,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     [Fact]
-    public void A_handled_error_goes_no_further()
+    public void AHandledErrorGoesNoFurther()
     {
         var promise = new Promise<int>();
         promise.Catch(error => calls.Add($"catch {error.Message}")).Then(_ => calls.Add("goes on"));
@@ -44,7 +44,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     [Fact]
-    public void A_promise_stays_open_behind_a_handler_of_then()
+    public void APromiseStaysOpenBehindAHandlerOfThen()
     {
         var promise = new Promise<int>();
         var next = promise.Then(null, error => calls.Add(error.Message));
@@ -54,7 +54,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     [Fact]
-    public void What_a_continuation_throws_rejects_the_next_promise()
+    public void WhatAContinuationThrowsRejectsTheNextPromise()
     {
         var promise = new Promise<int>();
         promise.Then(_ => throw Error("first")).Catch(error => throw Error($"second after {error.Message}")).Finished(null, null);
@@ -63,7 +63,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_can_follow_the_end_of_a_chain()
+    public void NothingCanFollowTheEndOfAChain()
     {
         var promise = new Promise<int>();
         promise.Finished(value => calls.Add($"end {value}"), null);
@@ -73,7 +73,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     [Fact]
-    public void Rejections_say_what_the_service_said()
+    public void RejectionsSayWhatTheServiceSaid()
     {
         Assert.Equal("Error 404: ; data: null", new RejectException(404, null, null).Message);
         Assert.Equal("Error 7: full; data: 12", new RejectException(7, "full", 12).Message);
@@ -81,7 +81,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     [Fact]
-    public void Pending_promises_can_be_watched()
+    public void PendingPromisesCanBeWatched()
     {
         PromiseTracking.EnablePromiseTracking = true;
         var promise = new Promise().WithName("login");

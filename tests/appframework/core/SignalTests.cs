@@ -11,7 +11,7 @@ public class SignalTests
     private readonly List<string> calls = [];
 
     [Fact]
-    public void Changes_made_while_it_emits_count_from_the_next_emission()
+    public void ChangesMadeWhileItEmitsCountFromTheNextEmission()
     {
         signal.AddListener(Leave);
         signal.AddListener(Invite);
@@ -37,7 +37,7 @@ public class SignalTests
     }
 
     [Fact]
-    public void After_a_reset_only_later_listeners_stay()
+    public void AfterAResetOnlyLaterListenersStay()
     {
         signal.AddListener(Write);
         signal.AddListener(Restart);
@@ -53,7 +53,7 @@ public class SignalTests
     }
 
     [Fact]
-    public void A_listener_that_throws_can_be_removed()
+    public void AListenerThatThrowsCanBeRemoved()
     {
         signal.AddListener(Fail);
         signal.AddListener(Write);
@@ -68,7 +68,7 @@ public class SignalTests
     }
 
     [Fact]
-    public void A_listener_may_emit_the_signal_again()
+    public void AListenerMayEmitTheSignalAgain()
     {
         signal.AddListener(Repeat);
         signal.AddListener(Write);
@@ -88,7 +88,7 @@ public class SignalTests
     }
 
     [Fact]
-    public void One_of_two_equal_listeners_is_removed()
+    public void OneOfTwoEqualListenersIsRemoved()
     {
         signal.AddListener(Write);
         signal.AddListener(Write);
@@ -99,7 +99,7 @@ public class SignalTests
     }
 
     [Fact]
-    public void Weak_listeners_go_with_their_objects()
+    public void WeakListenersGoWithTheirObjects()
     {
         var kept = new Ear(calls, "kept");
         signal.AddWeakListener(kept.Hear);
@@ -127,7 +127,7 @@ public class SignalTests
     }
 
     [Fact]
-    public void A_destroyed_behaviour_hears_nothing()
+    public void ADestroyedBehaviourHearsNothing()
     {
         using var runtime = new Runtime();
         var ear = new SceneObject("ear").Add<EarBehaviour>();
@@ -139,7 +139,7 @@ public class SignalTests
     }
 
     [Fact]
-    public void Emitting_allocates_nothing()
+    public void EmittingAllocatesNothing()
     {
         var ear = new Ear([], "");
         signal.AddListener(ear.Count);

@@ -25,7 +25,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void Steps_run_one_after_another_and_are_undone_backwards()
+    public void StepsRunOneAfterAnotherAndAreUndoneBackwards()
     {
         var bootstrapper = Start(new First(diary), new Second(diary));
         Assert.Equal(["First begins"], Take());
@@ -47,7 +47,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_list_is_done_at_once()
+    public void AnEmptyListIsDoneAtOnce()
     {
         Start();
         Assert.Equal(["started"], Take());
@@ -57,7 +57,7 @@ public sealed class StartupTests : IDisposable
     [InlineData(Fault.Reports)]
     [InlineData(Fault.ThrowsAtOnce)]
     [InlineData(Fault.ThrowsLater)]
-    public void The_first_step_that_fails_ends_the_start(Fault fault)
+    public void TheFirstStepThatFailsEndsTheStart(Fault fault)
     {
         var bootstrapper = Start(new Second(diary) { Fault = fault }, new Third(diary));
         Assert.DoesNotContain("failed", diary);
@@ -73,7 +73,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void A_list_with_two_steps_of_a_class_is_refused()
+    public void AListWithTwoStepsOfAClassIsRefused()
     {
         Start(new First(diary), new First(diary));
         Run(2);
@@ -81,7 +81,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void Configurations_are_found_by_their_class()
+    public void ConfigurationsAreFoundByTheirClass()
     {
         var (server, folders) = (new ServerConfig(), new FolderConfig());
         Start(new ConfigurationProviderInitializer { ConfigurationProviderPrefab = Provider(server, folders) });
@@ -99,7 +99,7 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
-    public void Two_configurations_of_a_class_end_the_start_with_a_message()
+    public void TwoConfigurationsOfAClassEndTheStartWithAMessage()
     {
         Start(new ConfigurationProviderInitializer { ConfigurationProviderPrefab = Provider(new ServerConfig(), new ServerConfig()) });
         Run(3);

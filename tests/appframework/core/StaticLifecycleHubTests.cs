@@ -13,7 +13,7 @@ public sealed class StaticLifecycleHubTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void There_is_one_until_it_is_destroyed()
+    public void ThereIsOneUntilItIsDestroyed()
     {
         var hub = StaticLifecycleHub.GetInstance();
         Assert.Same(hub, StaticLifecycleHub.GetInstance());
@@ -29,7 +29,7 @@ public sealed class StaticLifecycleHubTests : IDisposable
     }
 
     [Fact]
-    public void A_guarded_routine_tells_of_its_end()
+    public void AGuardedRoutineTellsOfItsEnd()
     {
         var hub = (StaticLifecycleHub)StaticLifecycleHub.GetInstance();
         hub.StartSafeStepRoutine(Outer(Steps("inner ")), error => calls.Add($"end {error?.Message ?? "well"}"));

@@ -17,7 +17,7 @@ public sealed class ControlLogicTests : FlowFixture
     }
 
     [Fact]
-    public void Followers_of_sliders_and_fields_hear_them_while_their_state_is_active()
+    public void FollowersOfSlidersAndFieldsHearThemWhileTheirStateIsActive()
     {
         var slider = Add<Slider, FlowSliderConnector>("speed");
         var field = Add<TextField, FlowInputFieldConnector>("name");
@@ -37,7 +37,7 @@ public sealed class ControlLogicTests : FlowFixture
     }
 
     [Fact]
-    public void Missing_controls_are_named()
+    public void MissingControlsAreNamed()
     {
         Enter(new FlowButtonLogic { ButtonName = "Play" });
         Add<Button, FlowButtonConnector>("Quit");
@@ -49,7 +49,7 @@ public sealed class ControlLogicTests : FlowFixture
     }
 
     [Fact]
-    public void An_animation_state_leaves_when_the_clip_has_ended()
+    public void AnAnimationStateLeavesWhenTheClipHasEnded()
     {
         var player = Add<ClipPlayer, FlowAnimationConnector>("Animation");
         player.Clip = new AnimationClip { Length = 0.1f, Tracks = [new ClipTrack { Property = "x", Curve = Curve.Constant(3) }] };

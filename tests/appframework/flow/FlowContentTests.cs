@@ -21,7 +21,7 @@ public sealed class FlowContentTests : ContentFixture
         """;
 
     [Fact]
-    public void A_click_leads_from_a_screen_to_a_scene_and_back()
+    public void AClickLeadsFromAScreenToASceneAndBack()
     {
         WriteGame("""{"type": "StateLoadableAddressablePrefab", "assetReferenceSceneObject": "screens/menu"}""");
         var loader = Start();
@@ -49,7 +49,7 @@ public sealed class FlowContentTests : ContentFixture
     }
 
     [Fact]
-    public void A_screen_that_is_missing_holds_nobody_up()
+    public void AScreenThatIsMissingHoldsNobodyUp()
     {
         WriteGame("""{"type": "StateLoadableAddressablePrefab", "assetReferenceSceneObject": "screens/lost"}""");
         var loader = Start();
@@ -60,7 +60,7 @@ public sealed class FlowContentTests : ContentFixture
     }
 
     [Fact]
-    public void A_graph_that_contains_itself_is_named()
+    public void AGraphThatContainsItselfIsNamed()
     {
         Write("StateDescription", "flows/main", """
             {
@@ -76,7 +76,7 @@ public sealed class FlowContentTests : ContentFixture
     }
 
     [Fact]
-    public void Configuration_travels_down_under_its_aliases()
+    public void ConfigurationTravelsDownUnderItsAliases()
     {
         Write("StateDescription", "flows/inner", """{"outputPorts": []}""");
         Write("StateDescription", "flows/middle", """
@@ -113,7 +113,7 @@ public sealed class FlowContentTests : ContentFixture
     }
 
     [Fact]
-    public void A_graph_that_came_too_late_can_be_loaded_again()
+    public void AGraphThatCameTooLateCanBeLoadedAgain()
     {
         var reference = new StateDescriptionReference(new AssetReferenceStateDescription("flows/late"));
         Assert.Throws<ContentException>(() => reference.Load().Now());
@@ -123,7 +123,7 @@ public sealed class FlowContentTests : ContentFixture
     }
 
     [Fact]
-    public void A_machine_starts_from_the_graph_that_it_has_when_the_other_one_is_missing()
+    public void AMachineStartsFromTheGraphThatItHasWhenTheOtherOneIsMissing()
     {
         Write("StateDescription", "flows/spare", """{"inputPorts": [{"id": 0}]}""");
         var loader = Start();
@@ -134,7 +134,7 @@ public sealed class FlowContentTests : ContentFixture
     }
 
     [Fact]
-    public void Logic_that_refuses_its_configuration_still_knows_its_state()
+    public void LogicThatRefusesItsConfigurationStillKnowsItsState()
     {
         Write("StateDescription", "flows/main", $$"""
             {

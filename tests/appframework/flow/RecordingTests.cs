@@ -8,7 +8,7 @@ public sealed class RecordingTests : FlowFixture
     [Theory]
     [InlineData(true, "orvane", "Logs", "Logs")]
     [InlineData(false, "orvanebin", "", "Assets/Orvane/Logs")]
-    public void A_recording_tells_what_the_machine_did(bool asText, string ending, string path, string folder)
+    public void ARecordingTellsWhatTheMachineDid(bool asText, string ending, string path, string folder)
     {
         Start(Game(), new OrvaneSettings { EnableLogging = true, SaveLogDataAsText = asText, LogsPath = path });
         Send("Menu", "Out");
@@ -28,7 +28,7 @@ public sealed class RecordingTests : FlowFixture
     }
 
     [Fact]
-    public void A_file_that_is_no_recording_gives_none()
+    public void AFileThatIsNoRecordingGivesNone()
     {
         Start(Game(), new OrvaneSettings { EnableLogging = true });
         DebuggerController.Instance.SaveLog("good.orvanebin");
@@ -49,7 +49,7 @@ public sealed class RecordingTests : FlowFixture
     }
 
     [Fact]
-    public void Only_the_newest_recordings_are_kept()
+    public void OnlyTheNewestRecordingsAreKept()
     {
         for (var i = 0; i < 5; i++)
         {
@@ -72,7 +72,7 @@ public sealed class RecordingTests : FlowFixture
     }
 
     [Fact]
-    public void A_recording_that_cannot_be_saved_is_an_error_in_the_log()
+    public void ARecordingThatCannotBeSavedIsAnErrorInTheLog()
     {
         Start(Game(), new OrvaneSettings { EnableLogging = true, LogsPath = "../elsewhere" });
         Loader.Owner.Destroy();
@@ -81,7 +81,7 @@ public sealed class RecordingTests : FlowFixture
     }
 
     [Fact]
-    public void Lines_say_what_happened()
+    public void LinesSayWhatHappened()
     {
         var change = new LogEventTransition("Menu", "id", 1.5f, 7, "Inactive", "Active");
         var red = new Vector4(2, 0, 0, 1);

@@ -5,7 +5,7 @@ namespace Zell.Clankers.Tests.Flow;
 public sealed class StateAssetLoaderTests : FlowFixture
 {
     [Fact]
-    public void Requests_run_one_at_a_time_in_their_order_whatever_becomes_of_them()
+    public void RequestsRunOneAtATimeInTheirOrderWhateverBecomesOfThem()
     {
         foreach (var (name, frames) in new[] { ("slow", 3), ("broken", -1), ("last", 1) })
         {

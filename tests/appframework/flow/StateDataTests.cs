@@ -26,11 +26,11 @@ public class StateDataTests
 
     [Theory]
     [MemberData(nameof(Texts))]
-    public void Texts_become_values_in_any_language(Type type, string text, object? expected) =>
+    public void TextsBecomeValuesInAnyLanguage(Type type, string text, object? expected) =>
         Assert.Equal(expected, SimpleStringTypeConverter.Convert(type, text));
 
     [Fact]
-    public void Children_find_what_their_parents_hold()
+    public void ChildrenFindWhatTheirParentsHold()
     {
         parent.SetDynamicData("speed", 1, lookInParent: false);
         child.SetDynamicData("speed", 2, lookInParent: true);
@@ -45,7 +45,7 @@ public class StateDataTests
     }
 
     [Fact]
-    public void Lists_and_maps_grow_where_they_are()
+    public void ListsAndMapsGrowWhereTheyAre()
     {
         parent.AddDynamicData("list", "a", lookInParent: false);
         child.AddDynamicData("list", "b", lookInParent: true);
@@ -61,7 +61,7 @@ public class StateDataTests
     }
 
     [Fact]
-    public void Logic_gets_its_configuration_or_the_default()
+    public void LogicGetsItsConfigurationOrTheDefault()
     {
         var logic = new Logic();
         StateMachineStateConfigRegistry.AssignStateConfig(

@@ -6,7 +6,7 @@ namespace Zell.Clankers.Tests.Flow;
 public sealed class StateTests : FlowFixture
 {
     [Fact]
-    public void A_chain_of_entries_is_done_in_one_frame()
+    public void AChainOfEntriesIsDoneInOneFrame()
     {
         Start(Game());
         Assert.Equal("Main attached, Main enter 0, Main signal 0 entry, Menu attached, Menu enter 0, Menu signal 0 entry", TakeDiary());
@@ -21,7 +21,7 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
-    public void A_signal_link_leaves_its_sender_active()
+    public void ASignalLinkLeavesItsSenderActive()
     {
         Start(Game());
         Send("Menu", "Play");
@@ -37,7 +37,7 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
-    public void Only_the_last_signal_of_a_frame_counts_and_unknown_ports_are_ignored()
+    public void OnlyTheLastSignalOfAFrameCountsAndUnknownPortsAreIgnored()
     {
         Start(Game());
         TakeDiary();
@@ -50,7 +50,7 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
-    public void Children_that_load_with_their_parent_wait_for_it_and_leave_with_it()
+    public void ChildrenThatLoadWithTheirParentWaitForItAndLeaveWithIt()
     {
         SlowLoadable.IsReady = false;
         var child = new FlowGraph("Child");
@@ -72,7 +72,7 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
-    public void Signals_wait_while_a_state_loads_and_arrive_once_each()
+    public void SignalsWaitWhileAStateLoadsAndArriveOnceEach()
     {
         SlowLoadable.IsReady = false;
         var slow = new FlowGraph("Slow", "A B", "Out");
@@ -98,7 +98,7 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
-    public void What_a_child_sends_while_its_parent_leaves_is_not_sent_later()
+    public void WhatAChildSendsWhileItsParentLeavesIsNotSentLater()
     {
         var inner = new FlowGraph("Inner", "In", "A B").Logged(Diary);
         var screen = new FlowGraph("Screen", "In", "Next Other").Logged(Diary).Place(inner).Enter("In", "Inner").Link("Inner.B", "Other");
@@ -114,7 +114,7 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
-    public void Logic_that_throws_is_named_and_the_machine_goes_on()
+    public void LogicThatThrowsIsNamedAndTheMachineGoesOn()
     {
         StateMachineClassCreator.RegisterCreator("Bomb", () => new Bomb());
         var bomb = new FlowGraph("Bomb");
@@ -130,7 +130,7 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
-    public void Classes_that_are_no_logic_are_not_even_built()
+    public void ClassesThatAreNoLogicAreNotEvenBuilt()
     {
         var state = new FlowGraph("State");
         state.Description.Loadable = new StateLoadableClass { ClassFullName = typeof(Trap).FullName! };
@@ -142,7 +142,7 @@ public sealed class StateTests : FlowFixture
     [Theory]
     [InlineData(typeof(StateLoadableAddressablePrefab))]
     [InlineData(typeof(StateLoadableScene))]
-    public void The_top_state_may_use_what_is_there_already(Type kind)
+    public void TheTopStateMayUseWhatIsThereAlready(Type kind)
     {
         var screen = new SceneObject("screen");
         var logic = screen.Add<ScreenLogic>();
@@ -157,7 +157,7 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
-    public void An_idle_machine_and_a_signal_allocate_nothing()
+    public void AnIdleMachineAndASignalAllocateNothing()
     {
         Start(Game());
         Send("Menu", "Play");

@@ -7,7 +7,7 @@ public class BinderTests
     private readonly Binder binder = new();
 
     [Fact]
-    public void Bindings_of_a_type_keep_their_order()
+    public void BindingsOfATypeKeepTheirOrder()
     {
         binder.Bind<IService>().ToSingleton<Service>().Bind<IService>().ToTransient(typeof(Other)).As("other").Tag("a", "b");
         var bindings = binder.GetBindingsFor(typeof(IService))!;
@@ -19,7 +19,7 @@ public class BinderTests
     }
 
     [Fact]
-    public void Wrong_bindings_are_refused_and_leave_nothing()
+    public void WrongBindingsAreRefusedAndLeaveNothing()
     {
         Refuse<BinderException>("It's not possible to bind a key to an interface.", () => binder.Bind<IService>().ToSingleton());
         Refuse<BinderException>("There is no binding to be bound.", () => binder.AddBinding(null!));
@@ -39,7 +39,7 @@ public class BinderTests
     }
 
     [Fact]
-    public void Unbinding_a_class_takes_along_what_is_bound_to_it()
+    public void UnbindingAClassTakesAlongWhatIsBoundToIt()
     {
         binder.Bind<Service>().ToSingleton();
         binder.Bind<IService>().ToSingleton<Service>();
@@ -56,7 +56,7 @@ public class BinderTests
     }
 
     [Fact]
-    public void A_derived_binding_shows_the_tags_of_its_root()
+    public void ADerivedBindingShowsTheTagsOfItsRoot()
     {
         var root = new BindingInfo(typeof(IService), typeof(Service), BindingInstance.Singleton) { Tags = ["root"] };
         var derived = new BindingInfo(typeof(Service), typeof(Service), BindingInstance.Singleton, root) { Tags = ["own"] };

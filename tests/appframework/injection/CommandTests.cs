@@ -12,7 +12,7 @@ public sealed class CommandTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void Resolved_objects_hear_of_frames()
+    public void ResolvedObjectsHearOfFrames()
     {
         container.RegisterExtension<EventCallerContainerExtension>();
         container.Bind<Worker>().ToSingleton();
@@ -31,7 +31,7 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void Commands_are_pooled_injected_and_released()
+    public void CommandsArePooledInjectedAndReleased()
     {
         var dispatcher = CreateDispatcher();
         var options = dispatcher.Dispatch(typeof(Greet), "world");
@@ -52,7 +52,7 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void A_command_that_stays_alive_is_updated_until_its_release()
+    public void ACommandThatStaysAliveIsUpdatedUntilItsRelease()
     {
         var dispatcher = CreateDispatcher();
         var first = (Greet)dispatcher.Dispatch(typeof(Greet), "stay").Command!;
@@ -69,7 +69,7 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_can_dispatch_a_command_after_a_while()
+    public void ASceneCanDispatchACommandAfterAWhile()
     {
         new SceneObject("context").Add<CommandContext>();
         var timer = new SceneObject("timer") { IsActive = false };

@@ -12,7 +12,7 @@ public sealed class ContextTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void A_container_is_found_by_name_until_its_context_is_destroyed()
+    public void AContainerIsFoundByNameUntilItsContextIsDestroyed()
     {
         var user = new User();
         Assert.Equal("No containers found in the ContextRoot", Refusal(() => InjectionUtil.Inject(user)));
@@ -35,7 +35,7 @@ public sealed class ContextTests : IDisposable
     }
 
     [Fact]
-    public void A_name_is_taken_once()
+    public void ANameIsTakenOnce()
     {
         var errors = new List<string?>();
         EngineLog.WrittenOnThisThread += entry => errors.Add(entry.Exception?.Message);
@@ -47,7 +47,7 @@ public sealed class ContextTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_injector_fills_what_hangs_below_its_context()
+    public void ASceneInjectorFillsWhatHangsBelowItsContext()
     {
         var top = new SceneObject("top") { IsActive = false };
         var context = top.Add<MainContext>();
@@ -59,7 +59,7 @@ public sealed class ContextTests : IDisposable
     }
 
     [Fact]
-    public void Bindings_may_lead_to_parts_of_scenes()
+    public void BindingsMayLeadToPartsOfScenes()
     {
         var container = new InjectionContainer("scene").RegisterExtension<EngineBindingContainerExtension>();
         Assert.Throws<BindingException>(() => container.Bind<UserBehaviour>().ToSingleton());

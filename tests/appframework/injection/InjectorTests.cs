@@ -11,7 +11,7 @@ public class InjectorTests
     private interface IPart;
 
     [Fact]
-    public void A_singleton_is_built_once_and_a_transient_each_time()
+    public void ASingletonIsBuiltOnceAndATransientEachTime()
     {
         container.Bind<IPart>().ToSingleton<Wheel>();
         container.Bind<Engine>().ToTransient(typeof(Engine));
@@ -21,14 +21,14 @@ public class InjectorTests
     }
 
     [Fact]
-    public void A_factory_class_is_built_once_and_asked_each_time()
+    public void AFactoryClassIsBuiltOnceAndAskedEachTime()
     {
         container.Bind<int>().AddBinding(typeof(Counter), BindingInstance.Factory);
         Assert.Equal([1, 2], [container.Resolve<int>(), container.Resolve<int>()]);
     }
 
     [Fact]
-    public void The_first_binding_that_fits_the_request_answers()
+    public void TheFirstBindingThatFitsTheRequestAnswers()
     {
         container.Bind<IPart>().ToSingleton<Engine>().WhenInto<Racer>();
         container.Bind<IPart>().ToSingleton<Wheel>();
@@ -44,7 +44,7 @@ public class InjectorTests
     }
 
     [Fact]
-    public void The_bindings_of_a_child_hide_those_of_its_parent()
+    public void TheBindingsOfAChildHideThoseOfItsParent()
     {
         container.Bind<IPart>().ToSingleton<Wheel>();
         var child = new InjectionContainer("child", container);
@@ -57,7 +57,7 @@ public class InjectorTests
     }
 
     [Fact]
-    public void Of_several_constructors_the_marked_one_builds_the_object()
+    public void OfSeveralConstructorsTheMarkedOneBuildsTheObject()
     {
         container.Bind<IPart>().ToSingleton<Wheel>();
         container.Bind<int>().ToInstance(7);
@@ -67,7 +67,7 @@ public class InjectorTests
     }
 
     [Fact]
-    public void What_holds_a_value_is_left_alone_unless_it_was_destroyed()
+    public void WhatHoldsAValueIsLeftAloneUnlessItWasDestroyed()
     {
         using var runtime = new Runtime();
         var first = new SceneObject("first");
@@ -84,7 +84,7 @@ public class InjectorTests
     }
 
     [Fact]
-    public void Failures_name_the_culprit()
+    public void FailuresNameTheCulprit()
     {
         Assert.Equal(
             $"Trying to resolve a non-bound type \"{typeof(IPart)}\".", Assert.Throws<InjectorException>(container.Resolve<IPart>).Message);
@@ -101,7 +101,7 @@ public class InjectorTests
     }
 
     [Fact]
-    public void Bindings_that_need_each_other_are_found()
+    public void BindingsThatNeedEachOtherAreFound()
     {
         container.Bind<Hen>().ToSingleton();
         container.Bind<Egg>().ToSingleton();
@@ -113,7 +113,7 @@ public class InjectorTests
     }
 
     [Fact]
-    public void Handlers_may_answer_instead_of_bindings()
+    public void HandlersMayAnswerInsteadOfBindings()
     {
         container.BeforeResolve += (Injector _, Type type, InjectionMember _, object? _, object? _, ref object? resolution) =>
         {
@@ -127,7 +127,7 @@ public class InjectorTests
     }
 
     [Fact]
-    public void Asking_for_a_service_again_allocates_nothing()
+    public void AskingForAServiceAgainAllocatesNothing()
     {
         container.Bind<IPart>().ToSingleton<Engine>().WhenInto<Racer>();
         container.Bind<IPart>().ToSingleton<Wheel>();

@@ -6,7 +6,7 @@ namespace Zell.Clankers.Tests.Canvas;
 public sealed class ClipTests : CanvasFixture
 {
     [Fact]
-    public void A_clip_plays_to_its_end_and_backwards_to_its_beginning()
+    public void AClipPlaysToItsEndAndBackwardsToItsBeginning()
     {
         var player = Player();
         Assert.False(player.IsPlaying);
@@ -29,7 +29,7 @@ public sealed class ClipTests : CanvasFixture
     }
 
     [Fact]
-    public void Numbers_of_behaviours_and_the_alpha_of_children_can_be_played()
+    public void NumbersOfBehavioursAndTheAlphaOfChildrenCanBePlayed()
     {
         var player = Player();
         player.Play();

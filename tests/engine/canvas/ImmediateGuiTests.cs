@@ -10,7 +10,7 @@ public sealed class ImmediateGuiTests : CanvasFixture
     private readonly RecordingPainter painter = new();
 
     [Fact]
-    public void A_menu_is_used_with_the_mouse_and_keeps_clicks_from_the_game()
+    public void AMenuIsUsedWithTheMouseAndKeepsClicksFromTheGame()
     {
         var presses = 0;
         var speed = 0f;

@@ -10,7 +10,7 @@ public sealed class LayoutTests : CanvasFixture
     [InlineData(1280, 720, 1, 1280, 720)]
     [InlineData(2560, 1080, 1.5f, 1706.6667f, 720)]
     [InlineData(768, 1024, 0.8f, 960, 1280)]
-    public void A_screen_has_720_units_of_height_unless_it_is_too_narrow(
+    public void AScreenHas720UnitsOfHeightUnlessItIsTooNarrow(
         int width, int height, float scale, float unitsWide, float unitsHigh)
     {
         Runtime.Devices.Display.Resize(width, height);
@@ -20,7 +20,7 @@ public sealed class LayoutTests : CanvasFixture
     }
 
     [Fact]
-    public void Corners_are_pixels_of_the_screen()
+    public void CornersArePixelsOfTheScreen()
     {
         var panel = Add<Panel>("panel", 0, 0, 100, 50).Rect;
         panel.PlaceAt(new Vector2(1, 0), new Vector2(-10, 20), new Vector2(100, 50));
@@ -35,7 +35,7 @@ public sealed class LayoutTests : CanvasFixture
     }
 
     [Fact]
-    public void A_world_position_becomes_an_anchored_one()
+    public void AWorldPositionBecomesAnAnchoredOne()
     {
         var knob = Add<Panel>("knob", 100, 100, 50, 50).Rect;
         knob.Position = new Vector3(600, 400, 0);

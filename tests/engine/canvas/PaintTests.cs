@@ -8,7 +8,7 @@ public sealed class PaintTests : CanvasFixture
     private readonly RecordingPainter painter = new();
 
     [Fact]
-    public void Canvases_are_drawn_from_back_to_front_in_pixels()
+    public void CanvasesAreDrawnFromBackToFrontInPixels()
     {
         var front = CanvasRoot.Create("front");
         front.Order = 1;
@@ -24,7 +24,7 @@ public sealed class PaintTests : CanvasFixture
     }
 
     [Fact]
-    public void Long_texts_shrink_then_end_in_an_ellipsis_or_break()
+    public void LongTextsShrinkThenEndInAnEllipsisOrBreak()
     {
         // The recording painter's letters are half as wide as they are high.
         var label = Add<Label>("label", 0, 0, 100, 40);
@@ -39,7 +39,7 @@ public sealed class PaintTests : CanvasFixture
     }
 
     [Fact]
-    public void A_graphic_that_fails_is_switched_off_and_the_others_are_drawn()
+    public void AGraphicThatFailsIsSwitchedOffAndTheOthersAreDrawn()
     {
         Add<Broken>("broken", 0, 0, 10, 10);
         Add<Panel>("panel", 0, 0, 10, 10);
@@ -48,7 +48,7 @@ public sealed class PaintTests : CanvasFixture
     }
 
     [Fact]
-    public void A_frame_of_the_interface_allocates_nothing()
+    public void AFrameOfTheInterfaceAllocatesNothing()
     {
         for (var i = 0; i < 50; i++)
         {

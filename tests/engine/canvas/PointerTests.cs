@@ -8,7 +8,7 @@ namespace Zell.Clankers.Tests.Canvas;
 public sealed class PointerTests : CanvasFixture
 {
     [Fact]
-    public void A_click_goes_to_the_foremost_and_only_if_it_ends_there()
+    public void AClickGoesToTheForemostAndOnlyIfItEndsThere()
     {
         var clicks = new List<string>();
         foreach (var name in new[] { "back", "front" })
@@ -24,7 +24,7 @@ public sealed class PointerTests : CanvasFixture
     }
 
     [Fact]
-    public void Small_keys_are_easy_to_hit_and_locked_ones_do_nothing()
+    public void SmallKeysAreEasyToHitAndLockedOnesDoNothing()
     {
         var clicks = 0;
         var button = Add<Button>("small", 100, 100, 20, 20);
@@ -40,7 +40,7 @@ public sealed class PointerTests : CanvasFixture
     }
 
     [Fact]
-    public void Each_finger_is_told_from_press_to_release()
+    public void EachFingerIsToldFromPressToRelease()
     {
         var area = Add<TouchArea>("area", 0, 0, 400, 400).Owner.Add<Listener>();
         var touches = Runtime.Devices.Touches;
@@ -56,7 +56,7 @@ public sealed class PointerTests : CanvasFixture
     }
 
     [Fact]
-    public void Who_drags_a_list_does_not_press_what_lies_on_it()
+    public void WhoDragsAListDoesNotPressWhatLiesOnIt()
     {
         var list = Add<TouchArea>("list", 0, 0, 400, 400).Owner.Add<Listener>();
         list.KeepsThreshold = true;
@@ -70,7 +70,7 @@ public sealed class PointerTests : CanvasFixture
     }
 
     [Fact]
-    public void Events_can_be_made_up()
+    public void EventsCanBeMadeUp()
     {
         var area = Add<TouchArea>("area", 0, 0, 400, 400).Owner.Add<Listener>();
         var news = new PointerEvent { PointerId = 3, Position = new Vector2(7, 0) };

@@ -6,7 +6,7 @@ namespace Zell.Clankers.Tests.Canvas;
 public sealed class WidgetTests : CanvasFixture
 {
     [Fact]
-    public void A_toggle_and_a_slider_tell_their_new_values()
+    public void AToggleAndASliderTellTheirNewValues()
     {
         var heard = new List<object>();
         var toggle = Add<Toggle>("toggle", 100, 500, 112, 56);
@@ -25,7 +25,7 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
-    public void A_text_field_takes_what_is_typed_until_it_is_left()
+    public void ATextFieldTakesWhatIsTypedUntilItIsLeft()
     {
         var changes = new List<string>();
         var ends = new List<string>();
@@ -51,7 +51,7 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
-    public void Keys_walk_between_controls_where_the_canvas_wants_it()
+    public void KeysWalkBetweenControlsWhereTheCanvasWantsIt()
     {
         var clicks = new List<string>();
         foreach (var (name, x, y) in new[] { ("low", 100f, 100f), ("high", 100f, 400f), ("right", 600f, 390f) })
@@ -68,7 +68,7 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
-    public void The_way_out_is_taken_by_keyboard_and_gamepad()
+    public void TheWayOutIsTakenByKeyboardAndGamepad()
     {
         var clicks = 0;
         Assert.False(Runtime.Canvases.GoBack());

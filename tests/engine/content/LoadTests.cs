@@ -5,7 +5,7 @@ namespace Zell.Clankers.Tests.Content;
 public sealed class LoadTests : ContentFixture
 {
     [Fact]
-    public void A_load_ends_in_the_next_frame_and_tells_everybody_who_still_wants_to_know()
+    public void ALoadEndsInTheNextFrameAndTellsEverybodyWhoStillWantsToKnow()
     {
         Write("Engine1", "engines/small", """{"type": "Engine1", "power": 3}""");
         var content = Open();
@@ -31,7 +31,7 @@ public sealed class LoadTests : ContentFixture
     }
 
     [Fact]
-    public void Content_is_found_by_guid_reference_and_label_and_is_there_once()
+    public void ContentIsFoundByGuidReferenceAndLabelAndIsThereOnce()
     {
         Write("Engine1", "small", """{"power": 1}""", "all");
         Write("Engine1", "big", """{"power": 9}""", "all");
@@ -45,7 +45,7 @@ public sealed class LoadTests : ContentFixture
     }
 
     [Fact]
-    public void What_nobody_holds_any_more_goes()
+    public void WhatNobodyHoldsAnyMoreGoes()
     {
         Write("Engine1", "engine", "{}");
         Write("Car", "car", """{"engine": "engine"}""");
@@ -69,7 +69,7 @@ public sealed class LoadTests : ContentFixture
     [InlineData("gone file", "'gone file' can't be read from gone file.json")]
     [InlineData("unknown", "'unknown' is a 'Spaceship', and nothing here can read that.")]
     [InlineData("circle", "circle.json, line 1: Content needs itself: circle -> circle.")]
-    public void A_failed_load_names_what_is_wrong(string key, string message)
+    public void AFailedLoadNamesWhatIsWrong(string key, string message)
     {
         Write("Engine1", "engine", "{}");
         Write("Car", "broken", "{\n\"engine\"}");
@@ -87,7 +87,7 @@ public sealed class LoadTests : ContentFixture
     }
 
     [Fact]
-    public void Every_owner_may_take_his_own_copy()
+    public void EveryOwnerMayTakeHisOwnCopy()
     {
         Write("Engine1", "engine", "{}");
         Write("Car", "car", """{"spare": ["engine"]}""");

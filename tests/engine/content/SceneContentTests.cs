@@ -19,7 +19,7 @@ public sealed class SceneContentTests : ContentFixture
         """;
 
     [Fact]
-    public void A_template_comes_to_life_as_its_file_says()
+    public void ATemplateComesToLifeAsItsFileSays()
     {
         Write("SceneObject", "wheel", Wheel);
         Write("SceneObject", "car", Car);
@@ -38,7 +38,7 @@ public sealed class SceneContentTests : ContentFixture
     }
 
     [Fact]
-    public void A_scene_is_loaded_beside_the_others_and_goes_with_its_operation()
+    public void ASceneIsLoadedBesideTheOthersAndGoesWithItsOperation()
     {
         Write("SceneObject", "wheel", Wheel);
         Write("Scene", "levels/roof", """
@@ -55,7 +55,7 @@ public sealed class SceneContentTests : ContentFixture
     }
 
     [Fact]
-    public void Keys_of_the_interface_are_content_too()
+    public void KeysOfTheInterfaceAreContentToo()
     {
         Write("CanvasShape", "icons/next", """{"drawing": "s4.4 M9 4.5L16.5 12L9 19.5"}""");
         Write("SceneObject", "menu", """
@@ -71,7 +71,7 @@ public sealed class SceneContentTests : ContentFixture
     }
 
     [Fact]
-    public void A_missing_picture_leaves_a_mark_and_the_rest_is_there()
+    public void AMissingPictureLeavesAMarkAndTheRestIsThere()
     {
         Write("SceneObject", "menu", """
             {"name": "menu", "rect": {}, "behaviours": [
@@ -88,7 +88,7 @@ public sealed class SceneContentTests : ContentFixture
     [InlineData("""{"name": "a", "behaviours": [{"type": "Label"}]}""", "A Label covers a rectangle, but 'a' has no \"rect\".")]
     [InlineData("""{"name": "a", "behaviours": [{"type": "Hub", "target": "b"}]}""", "No content has the key 'b'.")]
     [InlineData("""{"name": "a", "wings": 2}""", "A scene object has no 'wings'.")]
-    public void A_faulty_template_leaves_nothing_behind(string text, string message)
+    public void AFaultyTemplateLeavesNothingBehind(string text, string message)
     {
         Write("SceneObject", "faulty", text);
         var load = Open().Instantiate("faulty");

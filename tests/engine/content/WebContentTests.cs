@@ -16,7 +16,7 @@ public sealed class WebContentTests : ContentFixture
     }
 
     [Fact]
-    public async Task Content_of_a_server_is_fetched_when_it_is_needed()
+    public async Task ContentOfAServerIsFetchedWhenItIsNeeded()
     {
         Write("String", "greeting", "hello");
         Write("String", "unused", "");
@@ -41,7 +41,7 @@ public sealed class WebContentTests : ContentFixture
     }
 
     [Fact]
-    public async Task A_server_that_falls_silent_holds_nobody_up()
+    public async Task AServerThatFallsSilentHoldsNobodyUp()
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();

@@ -13,7 +13,7 @@ public sealed class DeviceTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void A_key_hit_within_one_frame_is_held_for_it()
+    public void AKeyHitWithinOneFrameIsHeldForIt()
     {
         Devices.Keyboard.Press(Key.Space);
         Devices.Keyboard.Release(Key.Space);
@@ -29,7 +29,7 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void A_fast_swipe_begins_in_one_frame_and_ends_in_the_next()
+    public void AFastSwipeBeginsInOneFrameAndEndsInTheNext()
     {
         Devices.Touches.Begin(987654321, new Vector2(10, 10));
         Devices.Touches.Move(987654321, new Vector2(20, 10));
@@ -48,7 +48,7 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void An_action_starts_changes_and_ends_at_exactly_zero()
+    public void AnActionStartsChangesAndEndsAtExactlyZero()
     {
         var heard = new List<(InputPhase, float)>();
         var map = new InputActionMap();
@@ -82,7 +82,7 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void A_button_hit_within_one_frame_still_acts()
+    public void AButtonHitWithinOneFrameStillActs()
     {
         var started = 0;
         var jump = new InputAction { Name = "jump", Bindings = [new InputBinding { Control = GamepadControl.LowerButton }] };

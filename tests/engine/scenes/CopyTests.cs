@@ -11,7 +11,7 @@ public sealed class CopyTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void Inner_references_of_a_copy_point_into_the_copy()
+    public void InnerReferencesOfACopyPointIntoTheCopy()
     {
         var outside = new SceneObject("outside");
         var template = SceneObject.CreateTemplate("car");
@@ -39,7 +39,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_of_something_switched_off_sleeps()
+    public void ACopyOfSomethingSwitchedOffSleeps()
     {
         var template = SceneObject.CreateTemplate("car");
         template.Add<Links>();

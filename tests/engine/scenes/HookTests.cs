@@ -15,7 +15,7 @@ public sealed class HookTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void An_object_lives_from_awake_to_destroy()
+    public void AnObjectLivesFromAwakeToDestroy()
     {
         var car = new SceneObject("car");
         car.Add<Recorder>();
@@ -41,7 +41,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void What_is_switched_off_sleeps_until_everything_above_is_on()
+    public void WhatIsSwitchedOffSleepsUntilEverythingAboveIsOn()
     {
         var garage = new SceneObject("garage") { IsActive = false };
         var car = new SceneObject("car", garage);
@@ -55,7 +55,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Sessions_run_in_front_of_updates_and_behind_late_updates()
+    public void SessionsRunInFrontOfUpdatesAndBehindLateUpdates()
     {
         new SceneObject("car").Add<Recorder>();
         runtime.Loop.InsertFirst(FramePhase.Update, null, () => Recorder.Calls.Add("session"));
@@ -66,7 +66,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Lower_numbers_are_updated_first()
+    public void LowerNumbersAreUpdatedFirst()
     {
         new SceneObject("car").Add<Recorder>();
         new SceneObject("camera").Add<EarlyRecorder>();
@@ -77,7 +77,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void A_behaviour_that_throws_does_not_stop_the_others()
+    public void ABehaviourThatThrowsDoesNotStopTheOthers()
     {
         var errors = new List<string>();
         void Listen(LogEntry entry) => errors.Add(entry.Message);
@@ -91,7 +91,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_with_hundreds_of_objects_allocates_nothing()
+    public void AFrameWithHundredsOfObjectsAllocatesNothing()
     {
         for (var i = 0; i < 300; i++)
         {
@@ -104,7 +104,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Unloading_a_scene_ends_its_objects_and_then_tells()
+    public void UnloadingASceneEndsItsObjectsAndThenTells()
     {
         var level = runtime.Scenes.Create("level");
         runtime.Scenes.ActiveScene = level;
@@ -122,7 +122,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void What_leaves_a_destroyed_object_in_time_lives_on()
+    public void WhatLeavesADestroyedObjectInTimeLivesOn()
     {
         var car = new SceneObject("car");
         var pilot = new SceneObject("pilot", car);

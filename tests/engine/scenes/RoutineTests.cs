@@ -12,7 +12,7 @@ public sealed class RoutineTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void The_first_step_runs_at_once_and_then_one_a_frame()
+    public void TheFirstStepRunsAtOnceAndThenOneAFrame()
     {
         runtime.Routines.Start(Outer());
         Assert.Equal(["outer"], Take());
@@ -38,7 +38,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void Waits_count_game_seconds_and_fixed_steps()
+    public void WaitsCountGameSecondsAndFixedSteps()
     {
         runtime.Time.TimeScale = 0.5f;
         runtime.Routines.Start(Steps());
@@ -73,7 +73,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void Stopping_a_routine_stops_what_it_waits_for()
+    public void StoppingARoutineStopsWhatItWaitsFor()
     {
         var outer = runtime.Routines.Start(Outer());
         runtime.RunFrame(0);
@@ -105,7 +105,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void A_routine_may_stop_itself_and_dies_with_its_object()
+    public void ARoutineMayStopItselfAndDiesWithItsObject()
     {
         var host = new SceneObject("host").Add<Recorder>();
         Routine? self = null;
@@ -138,7 +138,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void A_step_that_throws_ends_its_routine_only()
+    public void AStepThatThrowsEndsItsRoutineOnly()
     {
         var broken = runtime.Routines.Start(Broken());
         var other = runtime.Routines.Start(Wait());

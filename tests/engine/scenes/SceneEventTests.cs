@@ -10,7 +10,7 @@ public sealed class SceneEventTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void Wired_calls_run_in_order_and_follow_a_copy()
+    public void WiredCallsRunInOrderAndFollowACopy()
     {
         var template = SceneObject.CreateTemplate("hud");
         var lamp = template.Add<Lamp>();

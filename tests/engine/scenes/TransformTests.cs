@@ -11,7 +11,7 @@ public sealed class TransformTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void A_child_follows_its_parent_and_keeps_its_place_when_it_leaves()
+    public void AChildFollowsItsParentAndKeepsItsPlaceWhenItLeaves()
     {
         var car = new SceneObject("car").Transform;
         var gun = new SceneObject("gun", car.Owner).Transform;
@@ -37,7 +37,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void A_rotation_is_normalised_and_a_zero_one_ignored()
+    public void ARotationIsNormalisedAndAZeroOneIgnored()
     {
         var car = new SceneObject("car").Transform;
         car.Rotation = new Quaternion(0, 2, 0, 0);
@@ -47,7 +47,7 @@ public sealed class TransformTests : IDisposable
     }
 
     [Fact]
-    public void Objects_are_found_by_path_and_never_hang_below_themselves()
+    public void ObjectsAreFoundByPathAndNeverHangBelowThemselves()
     {
         var car = new SceneObject("car");
         var axle = new SceneObject("axle", car);

@@ -10,7 +10,7 @@ public sealed class StorageTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Preferences_last_from_one_start_to_the_next()
+    public void PreferencesLastFromOneStartToTheNext()
     {
         using (var first = new Runtime { DataFolder = new DataFolder(folder) })
         {
@@ -26,7 +26,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void Broken_preferences_start_anew()
+    public void BrokenPreferencesStartAnew()
     {
         File.WriteAllText(Path.Combine(folder, "preferences.json"), "{ half a fi");
         using var runtime = new Runtime { DataFolder = new DataFolder(folder) };
@@ -34,7 +34,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void Files_replace_each_other_whole_and_stay_in_the_folder()
+    public void FilesReplaceEachOtherWholeAndStayInTheFolder()
     {
         var data = new DataFolder(folder);
         data.Write("logs/a.txt", "first");

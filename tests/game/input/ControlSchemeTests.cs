@@ -15,7 +15,7 @@ public sealed class ControlSchemeTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void Keys_steer_drive_and_fire_and_no_throttle_brakes()
+    public void KeysSteerDriveAndFireAndNoThrottleBrakes()
     {
         var scheme = Start<KeyboardControlScheme>();
         Assert.Equal((0, 0, true, false), Read(scheme));
@@ -31,7 +31,7 @@ public sealed class ControlSchemeTests : IDisposable
     [Theory]
     [InlineData(0.15f, PlayerInputActions.Turn180)]
     [InlineData(0.25f, PlayerInputActions.Jump)]
-    public void Space_turns_about_or_jumps_by_how_long_it_is_held(float seconds, PlayerInputActions expected)
+    public void SpaceTurnsAboutOrJumpsByHowLongItIsHeld(float seconds, PlayerInputActions expected)
     {
         var scheme = Start<KeyboardControlScheme>();
         Keys.Press(Key.Space);
@@ -44,7 +44,7 @@ public sealed class ControlSchemeTests : IDisposable
     }
 
     [Fact]
-    public void A_key_that_is_hit_within_one_slow_frame_counts()
+    public void AKeyThatIsHitWithinOneSlowFrameCounts()
     {
         var scheme = Start<KeyboardControlScheme>();
         foreach (var key in new[] { Key.Return, Key.Space })
@@ -59,7 +59,7 @@ public sealed class ControlSchemeTests : IDisposable
     }
 
     [Fact]
-    public void A_gamepads_actions_stay_for_a_frame()
+    public void AGamepadsActionsStayForAFrame()
     {
         var pad = runtime.Devices.Connect(1);
         var scheme = Start<GamepadControlScheme>(scheme =>
@@ -99,7 +99,7 @@ public sealed class ControlSchemeTests : IDisposable
     [InlineData("ExternalGamepad", true, ControlSchemes.ExternalGamepad)]
     [InlineData("keyboard", true, ControlSchemes.SteeringSliderWithReverseButton)]
     [InlineData("4", true, ControlSchemes.SteeringSliderWithReverseButton)]
-    public void The_player_gets_the_controls_that_he_chose_last(string? stored, bool hasTouchScreen, ControlSchemes expected)
+    public void ThePlayerGetsTheControlsThatHeChoseLast(string? stored, bool hasTouchScreen, ControlSchemes expected)
     {
         runtime.Devices.Touches.IsPresent = hasTouchScreen;
         if (stored is not null)
@@ -113,7 +113,7 @@ public sealed class ControlSchemeTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_takes_up_another_device_drives_with_it()
+    public void WhoeverTakesUpAnotherDeviceDrivesWithIt()
     {
         runtime.Devices.Touches.IsPresent = true;
         var pad = runtime.Devices.Connect(1);
@@ -146,7 +146,7 @@ public sealed class ControlSchemeTests : IDisposable
     }
 
     [Fact]
-    public void A_click_is_no_wish_for_touch_controls()
+    public void AClickIsNoWishForTouchControls()
     {
         var manager = StartManager();
         runtime.Devices.Mouse.Press(MouseButton.Left);

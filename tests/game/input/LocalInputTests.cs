@@ -15,7 +15,7 @@ public sealed class LocalInputTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void The_first_controls_drive_what_is_marked()
+    public void TheFirstControlsDriveWhatIsMarked()
     {
         AddAsleep<PlayerInputSystemInitializer>(first => first.controlShemeManager = Controls());
         AddAsleep<PlayerInputSystemInitializer>(second => second.controlShemeManager = new ControlSchemeManagerBehaviour());
@@ -27,7 +27,7 @@ public sealed class LocalInputTests : IDisposable
     }
 
     [Fact]
-    public void Each_local_player_has_his_own_controls()
+    public void EachLocalPlayerHasHisOwnControls()
     {
         AddAsleep<MultiPlayerInputSystemInitializer>(players => players.controlShemeManager = [Controls()]);
         var (first, second) = (Create(new LocalPlayerIdComponent { Value = 1 }), Create(new LocalPlayerIdComponent { Value = 0 }));

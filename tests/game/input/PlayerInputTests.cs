@@ -25,11 +25,11 @@ public sealed class PlayerInputTests
     [InlineData(0.9996f, 999)]
     [InlineData(-1, -1000)]
     [InlineData(2.5f, 2500)]
-    public void Axes_travel_as_thousandths(float steering, int packed) =>
+    public void AxesTravelAsThousandths(float steering, int packed) =>
         Assert.Equal(packed, new PlayerInput { Steering = steering }.BuildPackedInput().Steering);
 
     [Fact]
-    public void Every_thousandth_comes_back_as_itself()
+    public void EveryThousandthComesBackAsItself()
     {
         for (var step = -1000; step <= 1000; step++)
         {
@@ -40,7 +40,7 @@ public sealed class PlayerInputTests
     }
 
     [Fact]
-    public void An_input_is_read_as_it_was_written_whole_or_against_another()
+    public void AnInputIsReadAsItWasWrittenWholeOrAgainstAnother()
     {
         var expected = Busy with { Steering = 0.512f };
         Assert.Equal(7, Busy.BuildPackedInput().Flags);
@@ -60,7 +60,7 @@ public sealed class PlayerInputTests
     }
 
     [Fact]
-    public void What_did_not_change_takes_six_bits()
+    public void WhatDidNotChangeTakesSixBits()
     {
         var writer = new BitWriter(memory);
         Busy.SerializeDelta(ref writer, Busy);
@@ -68,7 +68,7 @@ public sealed class PlayerInputTests
     }
 
     [Fact]
-    public void A_missing_input_goes_on_driving_but_does_nothing_twice()
+    public void AMissingInputGoesOnDrivingButDoesNothingTwice()
     {
         var input = new PlayerInput { tick = 9, Gadget = true };
         input.PredictFromPreviousSnapshot(Busy);
@@ -80,7 +80,7 @@ public sealed class PlayerInputTests
     }
 
     [Fact]
-    public void A_server_takes_no_more_than_full_steering_and_throttle()
+    public void AServerTakesNoMoreThanFullSteeringAndThrottle()
     {
         var input = new PlayerInput { Steering = 2.5f, Throttle = -100 };
         input.Sanitise();

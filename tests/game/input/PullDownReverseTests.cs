@@ -38,7 +38,7 @@ public sealed class PullDownReverseTests : CanvasFixture
     [InlineData(450, 3, -4, "not Vertical enough : verticalDrag : 1, min : 2")]
     [InlineData(450, 5, -5, "not Vertical")]
     [InlineData(450, 0, 12, "not allowed dir! allowedDir : -1 , currDir : 1")]
-    public void Only_clear_pulls_move_the_slider(float y, float deltaX, float deltaY, string reason)
+    public void OnlyClearPullsMoveTheSlider(float y, float deltaX, float deltaY, string reason)
     {
         rail.OnPress(new Vector2(0, 500));
         rail.OnDrag(new Vector2(0, y), new Vector2(deltaX, deltaY));
@@ -47,7 +47,7 @@ public sealed class PullDownReverseTests : CanvasFixture
     }
 
     [Fact]
-    public void The_direction_changes_only_at_the_ends_of_the_rail()
+    public void TheDirectionChangesOnlyAtTheEndsOfTheRail()
     {
         rail.OnPress(new Vector2(0, 520));
         for (var pull = 0; pull < 4; pull++)
@@ -72,7 +72,7 @@ public sealed class PullDownReverseTests : CanvasFixture
     }
 
     [Fact]
-    public void The_slider_can_follow_the_movement_instead_of_the_finger()
+    public void TheSliderCanFollowTheMovementInsteadOfTheFinger()
     {
         rail.toReverseConfiguration.maxCatchUpPercent = 0;
         rail.OnPress(new Vector2(0, 500));

@@ -39,7 +39,7 @@ public sealed class TouchWidgetTests : CanvasFixture
     private Touches Touches => Runtime.Devices.Touches;
 
     [Fact]
-    public void The_slider_comes_to_the_finger_steers_and_goes_home()
+    public void TheSliderComesToTheFingerSteersAndGoesHome()
     {
         var home = slider.Transform.Position;
         Touch(0, Touches.Begin, 300, 300);
@@ -52,14 +52,14 @@ public sealed class TouchWidgetTests : CanvasFixture
     }
 
     [Fact]
-    public void At_the_edge_the_slider_stays_in_its_area_and_steers_at_once()
+    public void AtTheEdgeTheSliderStaysInItsAreaAndSteersAtOnce()
     {
         Touch(0, Touches.Begin, 50, 10);
         Assert.Equal((new Vector2(100, 20), -0.5f), (Place(), slider.SteeringValue));
     }
 
     [Fact]
-    public void One_finger_at_a_time_drives()
+    public void OneFingerAtATimeDrives()
     {
         Touch(7, Touches.Begin, 510, 10);
         Assert.True(button.IsPressed && slider.IsPressed);
@@ -74,7 +74,7 @@ public sealed class TouchWidgetTests : CanvasFixture
     }
 
     [Fact]
-    public void A_finger_that_rests_on_the_screen_drives_on_when_the_controls_come_back()
+    public void AFingerThatRestsOnTheScreenDrivesOnWhenTheControlsComeBack()
     {
         Touch(0, Touches.Begin, 300, 300);
         container.Owner.SetActive(false);
@@ -100,7 +100,7 @@ public sealed class TouchWidgetTests : CanvasFixture
     [InlineData(-12, 2, 0.09f, PlayerInputActions.Turn90Left | PlayerInputActions.SpinLeft)]
     [InlineData(0, 9, 0.09f, PlayerInputActions.None)]
     [InlineData(0, 12, 0.11f, PlayerInputActions.None)]
-    public void Quick_swipes_are_actions(float x, float y, float seconds, PlayerInputActions expected)
+    public void QuickSwipesAreActions(float x, float y, float seconds, PlayerInputActions expected)
     {
         var swipes = new TouchSwipeInputActionsWidget { gesturesDetector = Root.Owner.Add<TouchGesturesDetector>(), Enabled = true };
         Touches.Begin(3, new Vector2(1000, 500));
@@ -113,7 +113,7 @@ public sealed class TouchWidgetTests : CanvasFixture
     }
 
     [Fact]
-    public void Without_a_touch_screen_the_mouse_is_a_finger()
+    public void WithoutATouchScreenTheMouseIsAFinger()
     {
         Touches.IsPresent = false;
         var swipes = new TouchSwipeInputActionsWidget { gesturesDetector = Root.Owner.Add<TouchGesturesDetector>(), Enabled = true };
@@ -129,7 +129,7 @@ public sealed class TouchWidgetTests : CanvasFixture
     }
 
     [Fact]
-    public void Left_handed_players_have_the_area_on_the_right()
+    public void LeftHandedPlayersHaveTheAreaOnTheRight()
     {
         container.SetLeftHanded(true);
         Assert.True(container.IsLeftHanded);
