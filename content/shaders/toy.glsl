@@ -4,9 +4,9 @@
 #ifdef FRAGMENT
 #include "air.glsl"
 #include "shadows.glsl"
-#pragma keywords POINT_LIGHTS _DEPTH_MRT_ENABLED
+#pragma keywords POINT_LIGHTS _DEPTH_MRT_ENABLED FADES
 
-uniform float _Flash;
+uniform float _Flash, _Fade;
 uniform vec4 _PointLightPlaces[4];          // and 1 / range squared
 uniform vec4 _PointLightColours[4];
 
@@ -22,7 +22,16 @@ float tiles(vec3 at) {
     return (fract(dot(id, vec2(0.7549, 0.5698))) - 0.5) * 0.07 - seam * 0.22;
 }
 
+// Which pixels of a fading thing are left out: evenly spread, however many they are.
+bool isLeftOut(ivec2 pixel) {
+    int x = pixel.x ^ pixel.y, order = (x & 1) << 3 | (pixel.y & 1) << 2 | (x & 2) | (pixel.y & 2) >> 1;
+    return (float(order) + 0.5) / 16.0 < _Fade;
+}
+
 void main() {
+#ifdef FADES
+    if (isLeftOut(ivec2(gl_FragCoord.xy))) discard;
+#endif
     vec3 n = normalize(vNormal), v = normalize(_CameraPosition - vAt);
     float nv = clamp(dot(n, v), 0.0, 1.0), nl = dot(n, _MainLightDirection);
     float lit = sunAt(vAt, n);
@@ -55,7 +64,7 @@ void main() {
     colour += _MainLightColour * (lit * gloss * gloss * (h112 * h112 * 2.4 + h28 * 0.16));
     colour += _SkyLight * (rim * 0.35 * open * (n.y * 0.4 + 0.6) * (1.0 - tiled));
     colour += base * vSurface.z;
-    colour = mix(colour, vec3(2.2), _Flash);
+    colour = mix(colour, vec3(1.2) + colour * 1.2, _Flash);         // white, but still round
     oColour = vec4(fog(colour, vAt, 0.0), 1.0);
 #ifdef _DEPTH_MRT_ENABLED
     oDepth = gl_FragCoord.z;

@@ -12,6 +12,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
     private static readonly int AccentColour = ShaderProperty.Of("_AccentColour");
     private static readonly int TeamColour = ShaderProperty.Of("_TeamColour");
     private static readonly int Flash = ShaderProperty.Of("_Flash");
+    private static readonly int Fade = ShaderProperty.Of("_Fade");
 
     public override void Execute(RenderCommands commands, FrameData frame)
     {
@@ -26,7 +27,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
                 continue;
             }
 
-            var surface = item.Renderer.Surface;
+            var surface = item.Fade > 0 && item.Renderer.Surface.Shader == Materials.Toy.Shader ? Materials.FadingToy : item.Renderer.Surface;
             var shader = commands.Use(surface, isFullScreen: false);
             if (stencil.IsOn)
             {
@@ -37,6 +38,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
             {
                 (last, lastShader) = (item.Renderer, shader);
                 SetValues(shader, item.Renderer);
+                shader.Set(Fade, new Vector4(item.Fade));
             }
 
             commands.DrawPart(item.Renderer.Mesh!, item.First, item.Count);

@@ -10,6 +10,9 @@ internal struct DrawItem
     public int First;
     public int Count;
     public float Distance;
+
+    /// <summary>See <see cref="MeshRenderer.Fade"/>.</summary>
+    public float Fade;
 }
 
 /// <summary>What a camera sees, and what throws shadows near it.</summary>
@@ -22,6 +25,10 @@ public sealed class CullingResults
 
     /// <summary>So far a thing's shadow may reach towards the camera.</summary>
     private const float LongestShadow = 4;
+
+    /// <summary>What moves gives way to the camera that comes so near: coins and vehicles would fill the picture.</summary>
+    private const float FadesFrom = 2.4f;
+    private const float GoneFrom = 1.2f;
 
     /// <summary>What stands on the ground is drawn before it, and so is paint: what they hide is never shaded.</summary>
     private const float OnTop = 16;
@@ -80,12 +87,24 @@ public sealed class CullingResults
         return Vector3.Distance(bounds.Centre, frame.Position) - bounds.Radius < frame.Culling.ShadowDistance + LongestShadow;
     }
 
+    private static float FadeNearby(in Bounds bounds, Vector3 eye)
+    {
+        var distance = Vector3.Distance(eye, Vector3.Clamp(eye, bounds.Minimum, bounds.Maximum));
+        return Math.Clamp((FadesFrom - distance) / (FadesFrom - GoneFrom), 0, 1);
+    }
+
     private void FindChunks(MeshRenderer renderer, in Frustum frustum, Vector3 eye, float zoom)
     {
         ref readonly var place = ref renderer.Transform.LocalToWorld;
         Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23);
         var z = new Vector3(place.M31, place.M32, place.M33);
         var scale = MathF.Sqrt(MathF.Max(x.LengthSquared(), MathF.Max(y.LengthSquared(), z.LengthSquared())));
+        var fade = renderer.IsStanding ? 0 : MathF.Max(renderer.Fade, FadeNearby(renderer.Bounds, eye));
+        if (fade >= 1)
+        {
+            return;
+        }
+
         var rough = renderer.IsStanding ? RoughLevels : RoughThings;
         var onTop = !renderer.IsStanding ? OnTop * 2 : renderer.Part == ModelData.Markings ? OnTop : 0;
         var list = renderer.Surface.Queue == RenderQueue.Opaque ? opaque : transparent;
@@ -96,7 +115,10 @@ public sealed class CullingResults
             {
                 var distance = Vector3.Distance(centre, eye);
                 var part = distance * zoom > rough ? chunk.Rough : chunk.Fine;
-                list.Add(new DrawItem { Renderer = renderer, First = part.First, Count = part.Count, Distance = distance - onTop });
+                list.Add(new DrawItem
+                {
+                    Renderer = renderer, First = part.First, Count = part.Count, Distance = distance - onTop, Fade = fade,
+                });
             }
         }
     }

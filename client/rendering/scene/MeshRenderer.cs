@@ -65,6 +65,9 @@ public sealed class MeshRenderer : Behaviour
     /// <summary>From 0, its own colours, to 1, white light: a hit.</summary>
     public float Flash { get; set; }
 
+    /// <summary>From 0, solid, to 1, gone: one looks through painted things as through a fine net.</summary>
+    public float Fade { get; set; }
+
     /// <summary>The box around it in the world; nothing without a mesh.</summary>
     public Bounds Bounds => mesh is null ? Bounds.Nothing : mesh.Bounds.In(Transform.LocalToWorld);
 

@@ -61,6 +61,36 @@ public sealed class VehicleVisualsTests : IDisposable
         Assert.True(bubble.IsActive);
     }
 
+    /// <summary>Seen from 3 m above the ground and 8 m behind the watched vehicle.</summary>
+    [Theory]
+    [InlineData(0, -4, true)]
+    [InlineData(1, -5, true)]
+    [InlineData(3.5f, -4, false)]
+    [InlineData(0, -2, false)]
+    [InlineData(0, 4, false)]
+    public void OneLooksThroughWhatHidesTheWatchedVehicle(float x, float z, bool givesWay)
+    {
+        var fading = VehicleGivesWay.FindFading(new Vector3(0, 3, -8), Vector3.Zero, new Vector3(x, 0, z), radius: 1.8f);
+        Assert.Equal(givesWay, fading > 0.1f);
+        Assert.InRange(fading, 0, 0.75f);
+    }
+
+    /// <summary>Springs feel farther than a wheel should be seen from its vehicle.</summary>
+    [Theory]
+    [InlineData(-0.5f, 0)]
+    [InlineData(-0.4f, 0.1f)]
+    [InlineData(-1.5f, -0.2f)]
+    public void AWheelFollowsTheGroundButStaysWithItsVehicle(float ground, float expected)
+    {
+        var suspension = vehicle.Add<VehicleSuspensionVisuals>();
+        var wheel = new WheelData { suspensionTransform = Child("Wheel"), wheelTranform = Child("Axle"), radius = 0.5f };
+        suspension.wheelsData = [wheel];
+        vehicle.IsActive = true;
+        var spring = new SuspensionPointData { Direction = -Vector3.UnitY, RaycastLength = 1.5f };
+        suspension.UpdateWheel(0, spring, new Vector3(0, ground, 0), 0, 0, 0, Frame);
+        Assert.Equal(expected, wheel.suspensionTransform.Position.Y, 0.01f);
+    }
+
     [Theory]
     [InlineData(0, 0, -20, 1, 0)]
     [InlineData(0, 0, 20, -1, 0)]

@@ -111,6 +111,23 @@ public sealed class PictureTests(GraphicsThread graphics)
         Assert.True(Pixels(studio.Draw()).Distinct().Count() > hard);
     });
 
+    /// <summary>A coin or a vehicle right before the camera would fill the picture. Walls stay.</summary>
+    [Theory]
+    [InlineData(1, false, false)]
+    [InlineData(1, true, true)]
+    [InlineData(4, false, true)]
+    public void WhatMovesGivesWayToTheCamera(float distance, bool isStanding, bool isSeen) => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        var box = studio.BuildYard(1);
+        (box.CastsShadows, box.IsStanding, box.Flash) = (false, isStanding, 1);
+        box.Owner.SetActive(false);
+        var without = studio.Draw();
+        box.Owner.SetActive(true);
+        box.Transform.Position = RenderWorld.Current.MainCamera!.Transform.Position - new Vector3(0, distance + 0.5f, 0);
+        Assert.Equal(isSeen, without[80, 45] != studio.Draw()[80, 45]);
+    });
+
     /// <summary>Small machines do without fine light or without post-processing. The picture is plainer then, not darker or brighter.</summary>
     [Theory]
     [InlineData(false, true)]
