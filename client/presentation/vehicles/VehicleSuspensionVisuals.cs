@@ -45,6 +45,9 @@ public sealed class VehicleSuspensionVisuals : Behaviour
 {
     private const float CompressionAnimationLerp = 0.9f;
 
+    /// <summary>How far a wheel in the air hangs below its place at rest, in radii. Springs feel farther than toys can be pulled apart.</summary>
+    private const float MostDroop = 0.4f;
+
     /// <summary>The vehicle; without one, this object.</summary>
     public Transform? root;
 
@@ -108,7 +111,8 @@ public sealed class VehicleSuspensionVisuals : Behaviour
         var length = MathF.Min(toGround.Length(), longest);
         wheel.Compression = Scalar.Lerp(wheel.Compression, compressionAnimation.Evaluate(1 - (length / longest)), CompressionAnimationLerp);
         var outward = root.Right * (compressionOffset * wheel.Compression * wheel.compressionOffsetFactor);
-        wheel.suspensionTransform.Position = atRest + (Vectors.Normalize(toGround) * length) + (up * wheel.radius) + outward;
+        var shown = MathF.Min(length, wheel.radius * (1 + MostDroop));
+        wheel.suspensionTransform.Position = atRest + (Vectors.Normalize(toGround) * shown) + (up * wheel.radius) + outward;
     }
 
     private void UpdateWheelRotation(WheelData wheel, float forwardSpeed, float throttle, float steering, float deltaTime)
