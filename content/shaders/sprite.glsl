@@ -64,7 +64,7 @@ void main() {
     } else if (vKind == 6) {     // fire
         a = smoothstep(1.0, 0.88, r);
         c = fire(clamp(vColour.r - p.y * 0.34 - r * r * 0.22, 0.0, 1.0));
-    } else {                    // skid mark
+    } else {                    // band
         a = smoothstep(1.0, 0.6, abs(p.x));
     }
     oColour = vec4(c * a * (vColour.a > 0.0 ? vColour.a : 1.0), a * vColour.a);

@@ -67,15 +67,13 @@ public abstract class Effect
     protected static void AddHoop(
         SpriteBatch sprites, Vector3 middle, Vector3 right, Vector3 up, float radius, float width, Vector3 colour, float opacity)
     {
-        const int Parts = 24;
+        const int Parts = 32;
         var from = middle + (right * radius);
         for (var part = 1; part <= Parts; part++)
         {
             var (sin, cos) = MathF.SinCos(part * MathF.Tau / Parts);
             var to = middle + (((right * cos) + (up * sin)) * radius);
-
-            // Each begins within the one before, as a streak fades towards its start.
-            sprites.AddStreak(from - ((to - from) * 0.9f), to + ((to - from) * 0.15f), width, colour, opacity);
+            sprites.AddBand(from, to, width, colour, opacity);
             from = to;
         }
     }

@@ -11,13 +11,17 @@ public sealed class SkidTrail : Behaviour
     private const float Step = 0.4f;
     private const float AboveGround = 0.05f;
 
+    /// <summary>So many marks at each end of a track are lighter.</summary>
+    private const float SoftEnd = 4;
+
     private static readonly Vector3 Ink = new(0.12f, 0.09f, 0.2f);
 
     private readonly Mark[] marks = new Mark[64];
     private int next;
+    private int length;
     private Vector3? last;
 
-    private readonly record struct Mark(Vector3 Middle, Vector3 Along, float Drawn);
+    private record struct Mark(Vector3 Middle, Vector3 Along, float Drawn, float Strength);
 
     public bool IsEmitting { get; set; }
 
@@ -41,7 +45,8 @@ public sealed class SkidTrail : Behaviour
             if (left > 0 && mark.Along != default)
             {
                 var across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, mark.Along)) * Width;
-                sprites.AddFlat(SpriteKind.Skid, mark.Middle, across, mark.Along, Ink, 0.5f * MathF.Min(1, 2.2f * left));
+                var opacity = 0.5f * mark.Strength * MathF.Min(1, 2.2f * left);
+                sprites.AddFlat(SpriteKind.Band, mark.Middle, across, mark.Along, Ink, opacity);
             }
         }
     }
@@ -51,7 +56,7 @@ public sealed class SkidTrail : Behaviour
         var place = Transform.Position + new Vector3(0, AboveGround, 0);
         if (!IsEmitting)
         {
-            last = null;
+            End();
         }
         else if (last is not { } from)
         {
@@ -59,8 +64,21 @@ public sealed class SkidTrail : Behaviour
         }
         else if (Vector3.DistanceSquared(from, place) > Step * Step)
         {
-            marks[next++ % marks.Length] = new Mark((from + place) / 2, (place - from) / 2, now);
+            length++;
+            marks[next++ % marks.Length] = new Mark((from + place) / 2, (place - from) / 2, now, MathF.Min(1, length / SoftEnd));
             last = place;
         }
+    }
+
+    /// <summary>A track begins and ends softly. One that is hardly begun is hardly seen.</summary>
+    private void End()
+    {
+        for (var i = 1; i <= Math.Min(length, (int)SoftEnd); i++)
+        {
+            ref var mark = ref marks[(next - i) % marks.Length];
+            mark.Strength = MathF.Min(mark.Strength, i / SoftEnd);
+        }
+
+        (last, length) = (null, 0);
     }
 }

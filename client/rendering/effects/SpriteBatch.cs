@@ -11,6 +11,10 @@ public sealed class SpriteBatch
 {
     private const int UsualCount = 2048;
 
+    /// <summary>Dust and smoke thin out towards the camera: the way ahead must be seen through the own vehicle's.</summary>
+    private const float NoPuffs = 2.2f;
+    private const float AllPuffs = 6.5f;
+
     private readonly List<Sprite> sprites = new(UsualCount);
     private SpriteCorner[] corners = new SpriteCorner[6 * UsualCount];
 
@@ -32,15 +36,13 @@ public sealed class SpriteBatch
     public void Add(SpriteKind kind, Vector3 place, float size, Vector3 colour, float opacity, float turn = 0) =>
         sprites.Add(new Sprite { Kind = kind, Place = place, Right = new Vector3(size, turn, 0), Colour = new Vector4(colour, opacity) });
 
-    /// <summary>Adds a line of light that always shows its broad side.</summary>
-    public void AddStreak(Vector3 from, Vector3 to, float width, Vector3 colour, float opacity = 0) => sprites.Add(new Sprite
-    {
-        Kind = SpriteKind.Streak,
-        Place = (from + to) / 2,
-        Up = (to - from) / 2,
-        Right = new Vector3(width, 0, 0),
-        Colour = new Vector4(colour, opacity),
-    });
+    /// <summary>Adds a line of light that fades towards its start and always shows its broad side.</summary>
+    public void AddStreak(Vector3 from, Vector3 to, float width, Vector3 colour, float opacity = 0) =>
+        AddLine(SpriteKind.Streak, from, to, width, colour, opacity);
+
+    /// <summary>Adds a stretch of a longer line, which always shows its broad side.</summary>
+    public void AddBand(Vector3 from, Vector3 to, float width, Vector3 colour, float opacity = 0) =>
+        AddLine(SpriteKind.Band, from, to, width, colour, opacity);
 
     /// <summary>Adds a picture that lies in the plane of two half axes, under all others.</summary>
     public void AddFlat(SpriteKind kind, Vector3 place, Vector3 right, Vector3 up, Vector3 colour, float opacity) =>
@@ -70,7 +72,7 @@ public sealed class SpriteBatch
         var count = 0;
         foreach (ref readonly var sprite in all)
         {
-            if (sprite.Distance > 0)
+            if (sprite.Distance > (sprite.Kind == SpriteKind.Puff ? NoPuffs : 0))
             {
                 Write(Face(sprite, eye, right, up), corners.AsSpan(count, 6));
                 count += 6;
@@ -79,6 +81,15 @@ public sealed class SpriteBatch
 
         return corners.AsSpan(0, count);
     }
+
+    private void AddLine(SpriteKind kind, Vector3 from, Vector3 to, float width, Vector3 colour, float opacity) => sprites.Add(new Sprite
+    {
+        Kind = kind,
+        Place = (from + to) / 2,
+        Up = (to - from) / 2,
+        Right = new Vector3(width, 0, 0),
+        Colour = new Vector4(colour, opacity),
+    });
 
     private static bool IsBall(SpriteKind kind) => kind is SpriteKind.Puff or SpriteKind.Fire;
 
@@ -89,11 +100,16 @@ public sealed class SpriteBatch
             return sprite;
         }
 
-        if (sprite.Kind == SpriteKind.Streak)
+        if (sprite.Kind is SpriteKind.Streak or SpriteKind.Band)
         {
             var across = Vector3.Cross(sprite.Up, sprite.Place - eye);
             sprite.Right = across / Math.Max(across.Length(), 1e-6f) * sprite.Right.X;
             return sprite;
+        }
+
+        if (sprite.Kind == SpriteKind.Puff)
+        {
+            sprite.Colour.W *= Math.Clamp((sprite.Distance - NoPuffs) / (AllPuffs - NoPuffs), 0, 1);
         }
 
         var size = sprite.Right.X;

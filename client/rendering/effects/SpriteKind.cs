@@ -16,6 +16,6 @@ public enum SpriteKind
     /// <summary>Cools from white to red with the red part of its colour.</summary>
     Fire,
 
-    /// <summary>The track of a sliding wheel.</summary>
-    Skid,
+    /// <summary>A stretch of a line with soft sides. It has no ends of its own: others go on where it stops.</summary>
+    Band,
 }
