@@ -69,15 +69,23 @@ internal sealed class Scenery(
 
     private MeshDraft Markings()
     {
-        var draft = new MeshDraft();
+        var (draft, paint) = (new MeshDraft(), new PaintLayers());
+        foreach (var (piece, turn) in Twins.Of(level.Pieces, level.Twins, piece => piece.Single))
+        {
+            foreach (var own in PartPlaces.Of(piece))
+            {
+                paint.AddGround(piece, own * turn);
+            }
+        }
+
         foreach (var (marking, turn) in Twins.Of(level.Markings, level.Twins, marking => marking.Single))
         {
-            builder.Add(draft, [marking], new PartShaper(Cell, IsRough: false), turn, arePaint: true);
+            builder.Add(draft, [marking], new PartShaper(Cell, IsRough: false), turn, paint);
         }
 
         foreach (var (model, place) in PlacedModels())
         {
-            builder.Add(draft, model.Markings, new PartShaper(Cell, IsRough: false), place, arePaint: true);
+            builder.Add(draft, model.Markings, new PartShaper(Cell, IsRough: false), place, paint);
         }
 
         draft.DropUndersides();

@@ -22,7 +22,7 @@ internal sealed class ModelBuilder(Palette palette)
         }
 
         var markings = new MeshDraft();
-        Add(markings, source.Markings, new PartShaper(Cell, IsRough: false), Matrix4x4.Identity, arePaint: true);
+        Add(markings, source.Markings, new PartShaper(Cell, IsRough: false), Matrix4x4.Identity, new PaintLayers());
         meshes[ModelData.Body] = BuildMesh(source.Parts, Shade with { Ground = source.Ground }, markings, shading);
         if (source.Markings.Length > 0)
         {
@@ -42,8 +42,8 @@ internal sealed class ModelBuilder(Palette palette)
     }
 
     /// <summary>Adds parts to a mesh, also those that mirrors make.</summary>
-    /// <param name="arePaint">Thin parts show their upper face only: the sides of paint would draw dark rims.</param>
-    public void Add(MeshDraft draft, IEnumerable<Part> parts, PartShaper shaper, Matrix4x4 place, bool arePaint = false)
+    /// <param name="paint">Given for markings: thin parts are paint on it, and show their upper face only, as sides would draw dark rims.</param>
+    public void Add(MeshDraft draft, IEnumerable<Part> parts, PartShaper shaper, Matrix4x4 place, PaintLayers? paint = null)
     {
         foreach (var part in parts)
         {
@@ -53,10 +53,18 @@ internal sealed class ModelBuilder(Palette palette)
             }
 
             var surface = shaper.Build(part);
-            var paint = palette.Find(part.Paint) ?? throw new ArgumentException($"There is no paint '{part.Paint}'.");
+            var colour = palette.Find(part.Paint) ?? throw new ArgumentException($"There is no paint '{part.Paint}'.");
             foreach (var own in PartPlaces.Of(part))
             {
-                draft.Add(surface, paint, own * place, arePaint && PartShaper.HeightOf(part) <= PartShaper.PaintHeight);
+                if (paint is not null && PartShaper.HeightOf(part) <= PartShaper.PaintHeight)
+                {
+                    var lift = Matrix4x4.CreateTranslation(0, paint.Lift(surface, own * place), 0);
+                    draft.Add(surface, colour, own * place * lift, onlyTop: true);
+                }
+                else
+                {
+                    draft.Add(surface, colour, own * place);
+                }
             }
         }
     }
