@@ -15,11 +15,12 @@ layout(location = 0) out vec4 oColour;
 layout(location = 1) out float oDepth;
 #endif
 
-// Rubber tiles: a soft seam, and each a touch different.
+// Rubber tiles: a soft seam, and each a touch different. A seam narrower than a pixel darkens it by its share, or it would be dotted.
 float tiles(vec3 at) {
-    vec2 cell = at.xz / 3.0, f = abs(fract(cell) - 0.5), id = floor(cell);
-    float seam = smoothstep(0.482, 0.494, max(f.x, f.y)) * clamp(1.4 - length(_CameraPosition - at) * 0.02, 0.0, 1.0);
-    return (fract(dot(id, vec2(0.7549, 0.5698))) - 0.5) * 0.07 - seam * 0.22;
+    const float Seam = 0.024;
+    vec2 cell = at.xz / 3.0, id = floor(cell), pixel = max(fwidth(cell), vec2(0.01));
+    vec2 seams = clamp((abs(fract(cell) - 0.5) - 0.5 + (Seam + pixel) * 0.5) / pixel, 0.0, 1.0) * min(Seam / pixel, 1.0);
+    return (fract(dot(id, vec2(0.7549, 0.5698))) - 0.5) * 0.07 - max(seams.x, seams.y) * 0.22;
 }
 
 // Which pixels of a fading thing are left out: evenly spread, however many they are.
