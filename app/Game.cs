@@ -70,16 +70,17 @@ public static class Game
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var screen = new GameScreen(runtime, window);
-        using var match = CreateMatch(options, server);
+        using var visit = server is null ? null : Visit(options, server);
+        using var match = visit is not null || options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
         match?.Initialize();
-        var start = match is null ? Open(runtime, options) : null;
+        var start = match is null && visit is null ? Open(runtime, options) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window));
 
         var previous = Stopwatch.GetTimestamp();
         while (!stop.IsGiven
             && !window.IsCloseRequested
             && start is not ({ HasEnded: true } or { HasFailed: true })
-            && match is not ({ HasLostServer: true } or { HasFailed: true }))
+            && match is not { HasFailed: true })
         {
             var now = Stopwatch.GetTimestamp();
             runtime.RunFrame(options.Picture is null ? (float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds : PictureStep);
@@ -93,24 +94,12 @@ public static class Game
             window.Present();
         }
 
-        return start is { HasFailed: true } || match is { HasLostServer: true } or { HasFailed: true } ? 1 : 0;
+        return start is { HasFailed: true } || match is { HasFailed: true } || visit is { HasFailed: true } ? 1 : 0;
     }
 
-    /// <summary>The match that the command line asks for, if it does.</summary>
-    private static LevelHalcyonRunner? CreateMatch(GameOptions options, IPEndPoint? server)
-    {
-        if (server is null)
-        {
-            return options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
-        }
-
-        var network = new MultiplayerContext
-        {
-            DesiredConnectionMode = MultiplayerContext.ConnectionMode.Client,
-            DesiredClientEndPoint = server,
-        };
-        return new LevelHalcyonRunner(new MatchContent(), options.Match ?? new MatchSelection(), network);
-    }
+    private static ServerVisit Visit(GameOptions options, IPEndPoint server) => new(
+        options.Match ?? new MatchSelection(),
+        new MultiplayerContext { DesiredConnectionMode = MultiplayerContext.ConnectionMode.Client, DesiredClientEndPoint = server });
 
     private static StartUp? Open(Runtime runtime, GameOptions options)
     {

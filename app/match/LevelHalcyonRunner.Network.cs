@@ -25,8 +25,8 @@ public sealed partial class LevelHalcyonRunner
     /// <summary>Only on a server.</summary>
     public MultiplayerServerSessionState? ServerSessionState { get; private set; }
 
-    /// <summary>Whether the server has closed the connection or could not be reached.</summary>
-    public bool HasLostServer { get; private set; }
+    /// <summary>Why there is no server any more, for the player to read; nothing while there is one.</summary>
+    public string? WhyServerIsLost { get; private set; }
 
     private IHcNetDriverConfiguration DriverConfiguration =>
         network.DriverConfiguration ?? Runtime.Current.Content.Load<HcNetDriverConfiguration>("data/network/settings").Now();
@@ -60,8 +60,8 @@ public sealed partial class LevelHalcyonRunner
         var index = handshakeResponseData.serverData.levelIndex;
         if (index < 0 || index >= MatchContent.Levels.Length)
         {
-            EngineLog.Error($"The server plays level {index}, which this game does not have.");
-            HasLostServer = true;
+            WhyServerIsLost = $"The server plays level {index}, which this game does not have.";
+            EngineLog.Error(WhyServerIsLost);
             return;
         }
 
@@ -71,13 +71,13 @@ public sealed partial class LevelHalcyonRunner
 
     private void Client_OnLocalClientDisconnected(HcNetDisconnectReason reason)
     {
-        HasLostServer = true;
-        EngineLog.Info((reason, LocalPlayer) switch
+        WhyServerIsLost = (reason, LocalPlayer) switch
         {
             (HcNetDisconnectReason.AuthFailed, _) => "The server lets nobody else in: it is full, or another version of the game.",
             (_, null) => "There is no answer: no server runs there, or something on the way keeps it from you.",
             _ => "The server has ended the match, or the line to it is broken.",
-        });
+        };
+        EngineLog.Info(WhyServerIsLost);
     }
 
     private void Client_OnLocalClientPlayerCreated(int networkId, IHcPlayer player)

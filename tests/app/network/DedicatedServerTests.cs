@@ -3,7 +3,9 @@ using System.Net.Sockets;
 using Zell.Clankers.App;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Content;
+using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
 using Zell.Halcyon.Net;
 using static Zell.Clankers.App.MultiplayerContext;
@@ -12,6 +14,12 @@ namespace Zell.Clankers.Tests.App;
 
 public sealed class DedicatedServerTests : ContentFixture
 {
+    private static readonly MatchSelection Selection = new() { Level = "playground", Vehicle = "racer", PlayerName = "Pat" };
+
+    private readonly IPEndPoint loopback = new(IPAddress.Loopback, 0);
+
+    private MultiplayerContext Client => new() { DesiredConnectionMode = ConnectionMode.Client, DesiredClientEndPoint = loopback };
+
     [Fact]
     public void AServerThatCantListenEndsWithAnError()
     {
@@ -36,15 +44,8 @@ public sealed class DedicatedServerTests : ContentFixture
     public void APlayerWhoJoinsSeesTheMatchAndDrives()
     {
         ModelFile.Register(Runtime.Content);
-        var selection = new MatchSelection { Level = "playground", Vehicle = "racer", PlayerName = "Pat" };
-        var loopback = new IPEndPoint(IPAddress.Loopback, 0);
-        var network = new MultiplayerContext { DesiredConnectionMode = ConnectionMode.Server, DesiredServerEndPoint = loopback };
-        using var server = new LevelHalcyonRunner(new MatchContent(), selection, network);
-        server.Initialize();
-        RunUntil(() => server.ServerSession!.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
-        loopback.Port = server.ServerSession!.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
-        network = new MultiplayerContext { DesiredConnectionMode = ConnectionMode.Client, DesiredClientEndPoint = loopback };
-        using var client = new LevelHalcyonRunner(new MatchContent(), selection, network);
+        using var server = StartServer();
+        using var client = new LevelHalcyonRunner(new MatchContent(), Selection, Client);
         client.Initialize();
         RunUntil(() => Runtime.Scenes.FindFirst<VehicleSuspensionVisuals>() is not null);
         var vehicle = Runtime.Scenes.FindFirst<VehicleSuspensionVisuals>()!.Transform;
@@ -55,8 +56,42 @@ public sealed class DedicatedServerTests : ContentFixture
         Assert.InRange(RenderWorld.Current.MainCamera!.ToPicture(vehicle.Position, 16 / 9f).X, 0.3f, 0.7f);
 
         server.Dispose();
-        RunUntil(() => client.HasLostServer);
+        RunUntil(() => client.WhyServerIsLost is not null);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void AMatchIsFollowedByTheNextAndALostServerByItsReason()
+    {
+        ModelFile.Register(Runtime.Content);
+        var server = StartServer();
+        using var visit = new ServerVisit(Selection, Client);
+        RunUntil(() => visit.Match.LocalPlayer is not null);
+
+        server.ServerSession!.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
+        RunUntil(() => visit.Match.ClientSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeState == GamemodeState.Exit);
+        server.Dispose();
+        RunUntil(() => visit.Match.LocalPlayer is null);
+        server = StartServer();
+        RunUntil(() => visit.Match.LocalPlayer is not null);
+        Assert.False(visit.HasFailed);
+
+        server.Dispose();
+        RunUntil(() => visit.HasFailed);
+        Runtime.RunFrame(0);
+        Assert.Contains("The server has ended the match", Runtime.Scenes.Find("Main")!.Roots
+            .Select(root => root.GetInChildren<Label>()?.Text).Single(text => text is not null));
+    }
+
+    /// <summary>On a free port at first, and on the same one again later.</summary>
+    private LevelHalcyonRunner StartServer()
+    {
+        var network = new MultiplayerContext { DesiredConnectionMode = ConnectionMode.Server, DesiredServerEndPoint = loopback };
+        var server = new LevelHalcyonRunner(new MatchContent(), Selection, network);
+        server.Initialize();
+        RunUntil(() => server.ServerSession!.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
+        loopback.Port = server.ServerSession!.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
+        return server;
     }
 
     private void RunUntil(Func<bool> isDone)
