@@ -33,6 +33,7 @@ internal sealed class Scenery(
         var (fine, rough) = (Solids(isRough: false), Solids(isRough: true));
         var markings = Markings();
         Shade.Bake([fine, rough, markings]);
+        PaintLines.LookAround(markings, fine);
         var meshes = new Dictionary<string, MeshData>
         {
             [ModelData.Body] = MeshJoiner.Join(fine, rough, Square),

@@ -17,6 +17,12 @@ internal sealed class MeshDraft
 
     public List<uint> Surfaces { get; } = [];
 
+    /// <summary>For points on the edge of painted lines: the way out of the line, and its width there. Else nothing.</summary>
+    public List<(Vector2 Way, float Width)> Lines { get; } = [];
+
+    /// <summary>The colours of what lies beside such points.</summary>
+    public List<uint> Surroundings { get; } = [];
+
     /// <summary>Three indices of points a triangle; the cross product of its first two sides points outwards.</summary>
     public List<int> Triangles { get; } = [];
 
@@ -39,7 +45,11 @@ internal sealed class MeshDraft
             Normals.Add(Vector3.Normalize(Vector3.TransformNormal(surface.Normals[i], place)));
             Colours.Add(paint.Colour);
             Surfaces.Add(paint.Surface);
+            Lines.Add(default);
+            Surroundings.Add(0);
         }
+
+        var firstTriangle = Triangles.Count / 3;
 
         // A mirrored thing would be seen from inside.
         var isMirrored = place.GetDeterminant() < 0;
@@ -55,6 +65,7 @@ internal sealed class MeshDraft
 
         if (onlyTop)
         {
+            PaintLines.Mark(this, firstTriangle);
             CollectionsMarshal.AsSpan(Normals)[first..].Fill(Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, place)));
         }
     }

@@ -41,7 +41,10 @@ internal static class MeshJoiner
             {
                 var point = draft.Triangles[corner];
                 var normal = Packing.Signed(draft.Normals[point]);
-                var vertex = new MeshVertex(draft.Points[point], normal, draft.Colours[point], draft.Surfaces[point]);
+                var (way, width) = draft.Lines[point];
+                var line = Packing.Signed(new Vector3(way, width / MeshVertex.WidestLine));
+                var vertex = new MeshVertex(
+                    draft.Points[point], normal, draft.Colours[point], draft.Surfaces[point], line, draft.Surroundings[point]);
                 if (!known.TryGetValue(vertex, out var index))
                 {
                     known.Add(vertex, index = vertices.Count);

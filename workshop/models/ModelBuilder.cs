@@ -26,6 +26,7 @@ internal sealed class ModelBuilder(Palette palette)
         meshes[ModelData.Body] = BuildMesh(source.Parts, Shade with { Ground = source.Ground }, markings, shading);
         if (source.Markings.Length > 0)
         {
+            PaintLines.LookAround(markings, new MeshDraft());
             meshes[ModelData.Markings] = MeshJoiner.Join(markings);
         }
 

@@ -63,6 +63,9 @@ internal sealed class Part
     /// <summary>The radius of an outline's corners.</summary>
     public float Corner { get; set; }
 
+    /// <summary>Of a painted outline: only a line of that width along its edge.</summary>
+    public float? Band { get; set; }
+
     public Vector3[]? Path { get; set; }
 
     public float Radius { get; set; } = 0.05f;

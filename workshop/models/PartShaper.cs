@@ -117,7 +117,7 @@ internal readonly record struct PartShaper(float Cell, bool IsRough)
 
     private Surface BuildOutline(Part part, Vector2[] outline, char axis, float thickness, float bevel)
     {
-        var surface = OutlineShape.Build(outline, thickness, bevel, part.Corner, Cell);
+        var surface = OutlineShape.Build(outline, thickness, bevel, part.Corner, Cell, part.Band);
         return axis switch
         {
             'x' => surface.Change((point, normal) => (new(point.Z, point.Y, point.X), new(normal.Z, normal.Y, normal.X))).Finish(),

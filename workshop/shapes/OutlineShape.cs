@@ -8,12 +8,18 @@ internal static class OutlineShape
     private const float FineBevel = 0.15f;
     private const float SamePlace = 1e-8f;
 
-    public static Surface Build(IReadOnlyList<Vector2> outline, float thickness, float bevel, float corner, float cell)
+    public static Surface Build(IReadOnlyList<Vector2> outline, float thickness, float bevel, float corner, float cell, float? band = null)
     {
         bevel = MathF.Min(bevel, thickness / 2);
         var line = Profile.Round(Anticlockwise(outline), closed: true, MathF.Max(corner, bevel), cell);
         var surface = new Surface();
         AddRim(surface, [.. line, line[0]], Rings(thickness, bevel, cell));
+
+        if (band is { } width)
+        {
+            AddBand(surface, [.. line, line[0]], thickness / 2, width);
+            return surface.Finish();
+        }
 
         var face = FaceOf(line, bevel);
         var triangles = Triangulation.Of(face);
@@ -78,6 +84,23 @@ internal static class OutlineShape
         }
 
         surface.JoinRows(0, rings.Count, line.Count);
+    }
+
+    private static void AddBand(Surface surface, List<ProfilePoint> line, float height, float width)
+    {
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var first = surface.Points.Count;
+            foreach (var inset in (ReadOnlySpan<float>)[0, width])
+            {
+                foreach (var (at, normal) in line)
+                {
+                    surface.Add(new Vector3(at - normal * inset, side * height), new Vector3(0, 0, side));
+                }
+            }
+
+            surface.JoinRows(first, 2, line.Count);
+        }
     }
 
     private static List<Vector2> FaceOf(List<ProfilePoint> line, float inset)

@@ -13,7 +13,9 @@ internal sealed class MeshStore(GraphicsDevice device) : IDisposable
         new VertexElement(0, VertexFormat.Float3, 0),
         new VertexElement(1, VertexFormat.SignedByte4, 12),
         new VertexElement(2, VertexFormat.Byte4, 16),
-        new VertexElement(3, VertexFormat.Byte4, 20));
+        new VertexElement(3, VertexFormat.Byte4, 20),
+        new VertexElement(4, VertexFormat.SignedByte4, 24),
+        new VertexElement(5, VertexFormat.Byte4, 28));
 
     private readonly Dictionary<MeshData, Stored> meshes = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<VertexLayout, Mesh> streams = new(ReferenceEqualityComparer.Instance);

@@ -13,7 +13,7 @@ namespace Zell.Clankers.Rendering;
 /// </summary>
 public static class ModelFile
 {
-    private const int Version = 1;
+    private const int Version = 2;
     private const int PrefaceSize = 16;
 
     private static readonly JsonSerializerOptions Json = CreateOptions();

@@ -10,6 +10,7 @@ public sealed class RenderPipeline : IDisposable
     private static readonly int CameraPosition = ShaderProperty.Of("_CameraPosition");
     private static readonly int WorldToClip = ShaderProperty.Of("_WorldToClip");
     private static readonly int ClipToWorld = ShaderProperty.Of("_ClipToWorld");
+    private static readonly int PictureSize = ShaderProperty.Of("_PictureSize");
     private static readonly int Time = ShaderProperty.Of("_Time");
 
     private readonly RenderCommands commands;
@@ -175,6 +176,7 @@ public sealed class RenderPipeline : IDisposable
 
         Matrix4x4.Invert(frame.WorldToClip, out var back);
         commands.SetGlobal(CameraPosition, frame.Position);
+        commands.SetGlobal(PictureSize, new Vector4(frame.Description.Width, frame.Description.Height, 0, 0));
         commands.SetGlobal(WorldToClip, frame.WorldToClip);
         commands.SetGlobal(ClipToWorld, back);
         renderer.Setup(commands, frame);

@@ -11,6 +11,9 @@ public static class Materials
     /// <summary>The same where leaves or pennants are among the things.</summary>
     public static readonly Material SwayingToy = new("toy") { Keywords = ShaderKeyword.Of("HAS_SWAYING_PARTS") };
 
+    /// <summary>The same where lines are painted on the ground.</summary>
+    internal static readonly Material Markings = new("toy") { Keywords = ShaderKeyword.Of("HAS_LINES") };
+
     /// <summary>The same where one looks through it.</summary>
     internal static readonly Material FadingToy = new("toy") { Keywords = ShaderKeyword.Of("FADES") };
 

@@ -74,6 +74,7 @@ public sealed class MeshRenderer : Behaviour
     internal Material Surface => Material ?? Part switch
     {
         ModelData.Skyline => Materials.Skyline,
+        ModelData.Markings => Materials.Markings,
         _ => Mesh is { Sways: true } ? Materials.SwayingToy : Materials.Toy,
     };
 

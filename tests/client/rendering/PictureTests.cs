@@ -128,6 +128,34 @@ public sealed class PictureTests(GraphicsThread graphics)
         Assert.Equal(isSeen, without[80, 45] != studio.Draw()[80, 45]);
     });
 
+    /// <summary>A line of 30 cm across the ground, 20 m away, is a quarter of a pixel high here. It must not break into dashes.</summary>
+    [Fact]
+    public void ALineFarAwayIsSeenAlongItsWholeLength() => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        var ground = studio.BuildYard(0.01f).Owner.Scene!.Roots.First(root => root.Name == "Ground").Transform;
+        ground.LocalScale = new Vector3(400, 2, 400);
+        var camera = RenderWorld.Current.MainCamera!;
+        camera.AntiAliasing = AntiAliasing.None;
+        camera.Transform.SetPose(new Vector3(0, 4, -100), Engine.Maths.Rotation.LookRotation(new Vector3(0, -0.04f, 1), Vector3.UnitY));
+        var without = studio.Draw();
+
+        var line = new SceneObject("Line").Add<MeshRenderer>();
+        line.Part = ModelData.Markings;
+        MeshVertex[] corners = [Corner(-100, -1), Corner(-100, 1), Corner(100, 1), Corner(100, -1)];
+        line.Mesh = new MeshData(corners, [0, 1, 2, 0, 2, 3], [new MeshChunk(default, 110, new(0, 6), new(0, 6))]);
+        var with = studio.Draw();
+        var seen = Enumerable.Range(0, with.Width).Count(x =>
+            Enumerable.Range(0, with.Height).Any(y => with[x, y].Green < without[x, y].Green - 4));
+        Assert.Equal(with.Width, seen);
+
+        static MeshVertex Corner(float x, int side)
+        {
+            var way = (uint)(byte)(sbyte)(side * 127) << 8 | 38u << 16;
+            return new MeshVertex(new Vector3(x, 0.01f, (side * 0.15f) - 80), 127 << 8, 0xFF000000, 0, way, 0xFFFFFFFF);
+        }
+    });
+
     /// <summary>Small machines do without fine light or without post-processing. The picture is plainer then, not darker or brighter.</summary>
     [Theory]
     [InlineData(false, true)]
