@@ -33,6 +33,9 @@ public sealed class RenderCommands : IDisposable
 
     internal GraphicsDevice Device { get; }
 
+    /// <summary>The switches that are on for all shaders.</summary>
+    internal ulong Keywords => keywords;
+
     /// <summary>Puts what follows under a name in the profile, until the scope ends.</summary>
     public ProfileScope Scope(string name) => Profile.Measure(name, Device);
 

@@ -26,7 +26,7 @@ public static class Materials
     /// <summary>Light that stands on a place, strongest at its foot.</summary>
     public static readonly Material LightColumn = Clear("light-column");
 
-    private static readonly Material[] All = [Toy, Skyline, Bubble, LightColumn];
+    internal static readonly Material[] All = [Toy, SwayingToy, Markings, FadingToy, Skyline, Bubble, LightColumn];
 
     /// <summary>The surface of that name; nothing if there is none.</summary>
     public static Material? Find(string name) => Array.Find(All, material => material.Shader == name);

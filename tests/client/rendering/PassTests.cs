@@ -98,8 +98,8 @@ public sealed class PassTests(GraphicsThread graphics)
         RenderWorld.Current.MainCamera!.RequiresOpaqueTexture = true;
         studio.Draw();
         Assert.Equal(
-            ["LevelShadowPass", "WindPass", "ClankersMainLightShadowCasterPass", "FogPass", "DrawObjectsPass", "SkyPass", "DrawObjectsPass",
-                "DrawObjectsPass", "CopyColourPass", "InvokeOnRenderObjectCallbackPass", "ClankersPostProcessPass"],
+            ["LevelShadowPass", "WindPass", "ClankersMainLightShadowCasterPass", "FogPass", "DrawObjectsPass", "SkyPass",
+                "MaterialWarmUpPass", "DrawObjectsPass", "DrawObjectsPass", "CopyColourPass", "InvokeOnRenderObjectCallbackPass", "ClankersPostProcessPass"],
             witness.Seen);
     });
 
@@ -114,7 +114,8 @@ public sealed class PassTests(GraphicsThread graphics)
         second.DrawTo(map);
         studio.Draw();
         Assert.Equal(
-            ["LevelShadowPass", "WindPass", "FogPass", "DrawObjectsPass", "SkyPass", "DrawObjectsPass", "DrawObjectsPass"], witness.Seen);
+            ["LevelShadowPass", "WindPass", "FogPass", "DrawObjectsPass", "SkyPass", "MaterialWarmUpPass", "DrawObjectsPass", "DrawObjectsPass"],
+            witness.Seen);
         Assert.Empty(studio.Errors);
     });
 

@@ -111,6 +111,24 @@ public sealed class PictureTests(GraphicsThread graphics)
         Assert.True(Pixels(studio.Draw()).Distinct().Count() > hard);
     });
 
+    /// <summary>A shader that is new to the driver stops the picture, so that must not happen in the middle of a match.</summary>
+    [Fact]
+    public void ShadersAreReadyBeforeTheirThingsAreSeen() => graphics.Do(window =>
+    {
+        var opened = new List<string>();
+        using var studio = new Studio(window, openShader: name =>
+        {
+            opened.Add(name);
+            return ShaderFiles.Open(name);
+        });
+        studio.BuildYard();
+        studio.Draw();
+        opened.Clear();
+        Figures.Bubble(new Vector3(0, 3, 0), 2);
+        studio.Draw();
+        Assert.Empty(opened);
+    });
+
     /// <summary>A coin or a vehicle right before the camera would fill the picture. Walls stay.</summary>
     [Theory]
     [InlineData(1, false, false)]
