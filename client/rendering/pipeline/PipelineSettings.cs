@@ -55,9 +55,9 @@ public sealed class PipelineSettings : DataAsset
     public ShadowCascades Cascades { get; set; } = ShadowCascades.One;
 
     /// <summary>In texels: how far a shadow starts behind the surface that casts it, and how much that one shrinks.</summary>
-    public float ShadowDepthBias { get; set; } = 1;
+    public float ShadowDepthBias { get; set; } = 1.5f;
 
-    public float ShadowNormalBias { get; set; } = 1;
+    public float ShadowNormalBias { get; set; } = 2;
 
     /// <summary>What the machine can afford. The values above suit one whose processor draws.</summary>
     public static PipelineSettings For(GraphicsDevice device) => device.IsSoftware ? new PipelineSettings() : new PipelineSettings
