@@ -91,6 +91,7 @@ public static class Figures
     public static void DropZone(Vector3 at, float turn, string side)
     {
         var zone = new SceneObject("Drop zone") { Transform = { Position = at, Rotation = Turn(turn) } };
+        Thing("roof/zone-" + side, Vector3.Zero, parent: zone).Get<MeshRenderer>()!.CastsShadows = false;
         var light = Thing("effects/light-column", Vector3.Zero, parent: zone);
         light.Transform.LocalScale = new Vector3(3.72f, 7, 3.72f);
         var renderer = light.Get<MeshRenderer>()!;

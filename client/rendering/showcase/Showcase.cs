@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Rendering;
@@ -43,7 +44,7 @@ public static class Showcase
         sun.Transform.Rotation = Engine.Maths.Rotation.LookRotation(towards, Vector3.UnitY);
 
         var air = new SceneObject("Air").Add<Volume>();
-        air.Profile = new VolumeProfile { Components = [Haze(), Breeze()] };
+        air.Profile = Runtime.Current.Content.Load<VolumeProfile>("data/looks/afternoon-air").Now();
 
         var scenery = $"levels/{name}/scenery";
         foreach (var (part, _) in Models.Load(scenery).Meshes)
@@ -68,24 +69,4 @@ public static class Showcase
         var at = vehicle.Transform.Position with { Y = ground };
         return Camera(at - (forward * 7.2f) + new Vector3(0, 3.9f, 0), at + (forward * 6) + new Vector3(0, 0.7f, 0), 58);
     }
-
-    private static FogPrimaryComponent Haze()
-    {
-        var haze = new FogPrimaryComponent();
-        Set(haze.Color, new Vector4(1.011f, 1.19f, 1.954f, 1));
-        Set(haze.Start, 75);
-        Set(haze.End, 844);
-        return haze;
-    }
-
-    private static WindComponent Breeze()
-    {
-        var wind = new WindComponent();
-        Set(wind.WindSpeed, 1);
-        Set(wind.WindAmount, 0.05f);
-        Set(wind.WindWaveFrequency, 0.4f);
-        return wind;
-    }
-
-    private static void Set<T>(VolumeParameter<T> parameter, T value) => (parameter.Value, parameter.IsOverridden) = (value, true);
 }
