@@ -7,10 +7,8 @@ namespace Zell.Clankers.App;
 /// <summary>A level in squares, and the way over them. Drivers go round what they can't climb, or jump onto it.</summary>
 internal sealed class DriverMap
 {
-    private const float CellSize = 2;
-
-    /// <summary>Levels like whole numbers. The middles of squares lie beside them, not on edges of things.</summary>
-    private const float Offset = 0.7f;
+    /// <summary>Levels like whole numbers. So the middles of squares lie beside the edges of things.</summary>
+    private const float CellSize = 1.9f;
 
     private const int Columns = 64;
     private const int Rows = 46;
@@ -37,8 +35,9 @@ internal sealed class DriverMap
     {
         for (var cell = 0; cell < places.Length; cell++)
         {
-            var (column, row) = ((cell % Columns) - (Columns / 2), (cell / Columns) - (Rows / 2));
-            var above = new Vector3((column * CellSize) + Offset, 20, (row * CellSize) + Offset);
+            // The same from both ends of the level, or one team would have the better map.
+            var (column, row) = ((cell % Columns) + 0.5f - (Columns / 2), (cell / Columns) + 0.5f - (Rows / 2));
+            var above = new Vector3(column * CellSize, 20, row * CellSize);
             var below = above with { Y = -20 };
             var ground = physics.RayCast(new RayInput(above, below, Ground), out var hit) ? hit.Position : below;
             places[cell] = ground + new Vector3(0, Clearance, 0);
@@ -100,8 +99,8 @@ internal sealed class DriverMap
 
     private static int CellAt(Vector3 position)
     {
-        var column = Math.Clamp((int)MathF.Round((position.X - Offset) / CellSize) + (Columns / 2), 0, Columns - 1);
-        var row = Math.Clamp((int)MathF.Round((position.Z - Offset) / CellSize) + (Rows / 2), 0, Rows - 1);
+        var column = Math.Clamp((int)MathF.Floor(position.X / CellSize) + (Columns / 2), 0, Columns - 1);
+        var row = Math.Clamp((int)MathF.Floor(position.Z / CellSize) + (Rows / 2), 0, Rows - 1);
         return (row * Columns) + column;
     }
 
