@@ -25,7 +25,17 @@ public static class EngineLog
         remove => threadListeners -= value;
     }
 
+    internal static bool IsHeard => threadListeners is not null || Written is not null;
+
     public static void Info(string message) => Write(new LogEntry(LogLevel.Info, message, null));
+
+    public static void Info(LogMessage message)
+    {
+        if (IsHeard)
+        {
+            Info(message.Finish());
+        }
+    }
 
     public static void Warning(string message) => Write(new LogEntry(LogLevel.Warning, message, null));
 
