@@ -9,6 +9,8 @@ public sealed class MatchScenario : IScenario
     private const uint Seed = 1;
     private const float SecondsLeft = 75;
 
+    private static readonly int[] Vehicles = [0, 1, 2, 3, 4, 5];
+
     /// <summary>The drivers do nothing new meanwhile.</summary>
     private const int TicksInLap = 60;
 
@@ -39,7 +41,7 @@ public sealed class MatchScenario : IScenario
 
     public void Run()
     {
-        using var world = new MatchWorld("coin-haul", Seed);
+        using var world = new MatchWorld("coin-haul", Seed, Vehicles);
         var report = new MatchReport(world);
         var state = GamemodeState.None;
         while (state != GamemodeState.Exit)
@@ -64,7 +66,7 @@ public sealed class MatchScenario : IScenario
     /// <summary>In the midst of the game, when coins are carried and shots fly.</summary>
     private static void MeasureTicks()
     {
-        using var world = new MatchWorld("coin-haul", Seed);
+        using var world = new MatchWorld("coin-haul", Seed, Vehicles);
         while (world.State != GamemodeState.Playing || world.Entities.Singleton<GamemodeComponent>().timer > SecondsLeft)
         {
             world.Step();

@@ -9,12 +9,16 @@ namespace Zell.Clankers.Bench.Matches;
 /// <summary>A whole match of six scripted drivers, without a picture and as fast as it goes.</summary>
 internal sealed class MatchWorld : IDisposable
 {
-    private const int Players = 6;
     private const string DriverArchetype = "Driver";
 
     private readonly Runtime runtime = new();
 
-    public MatchWorld(string level, uint seed)
+    /// <param name="level">Where it is played.</param>
+    /// <param name="seed">Says where coins appear.</param>
+    /// <param name="vehicles">
+    /// The kind of each driver's vehicle; after the last kind comes the first again. The drivers join the two teams in turn.
+    /// </param>
+    public MatchWorld(string level, uint seed, params ReadOnlySpan<int> vehicles)
     {
         Session.Initialise("Match");
         LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Session, level, new MatchContent());
@@ -23,9 +27,9 @@ internal sealed class MatchWorld : IDisposable
         var driver = new HcPlayerArchetype();
         driver.AddPlayerStateFactory(() => new ScriptedDriverState());
         Session.RegisterPlayerArchetype(DriverArchetype, driver);
-        for (var player = 0; player < Players; player++)
+        foreach (var vehicle in vehicles)
         {
-            LevelHalcyonRunner.CreatePlayer(Session, DriverArchetype, player % MatchContent.Vehicles.Count);
+            LevelHalcyonRunner.CreatePlayer(Session, DriverArchetype, vehicle % MatchContent.Vehicles.Count);
         }
     }
 
