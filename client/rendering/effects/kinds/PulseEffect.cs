@@ -19,7 +19,7 @@ public sealed class PulseEffect : Effect
         {
             var reach = moment.Size * grown * (1.12f - (0.22f * wave));
             var at = moment.Place + new Vector3(0, 0.1f + (0.35f * wave * fading), 0);
-            AddHoop(sprites, at, Vector3.UnitX, Vector3.UnitZ, reach, 0.34f * fading, Crest, fading);
+            sprites.AddFlat(SpriteKind.Ring, at, Vector3.UnitX * reach, Vector3.UnitZ * reach, Crest, 0.9f * fading);
         }
 
         var spread = moment.Size * grown * 1.15f;
