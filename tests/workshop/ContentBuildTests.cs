@@ -84,6 +84,31 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void ATeamLevelTellsWhatEachTeamMisses()
+    {
+        Write("templates/zone.json", """
+            { "components": [{ "type": "CoinDropZoneEntityAuthoring" }, { "type": "CoinDropZoneNetEntityAuthoring" },
+              { "type": "CollectableDropZoneAuthoring", "collectionDistance": 4, "team": "$team" }] }
+            """);
+        Write("templates/spawn.json", """{ "components": [{ "type": "VehicleSpawnPointAuthoring", "team": "$team" }] }""");
+        Write("levels/a.json", """
+            { "pieces": [{ "shape": "box", "paint": "red", "size": [50, 1, 50], "at": [0, -0.5, 0] }], "entities": [
+              { "template": "templates/zone", "at": [0, 0, 0], "team": "TeamA" },
+              { "template": "templates/zone", "at": [7, 0, 0], "team": "None" },
+              { "template": "templates/spawn", "at": [0, 0, 9], "team": "TeamB" }] }
+            """);
+        Assert.Equal(
+            [
+                "A level with drop zones needs coin spawn points.",
+                "Drop zones must not overlap: nobody would know where his coins go.",
+                "TeamA needs 3 or more spawn points, and has 0.",
+                "TeamB needs 3 or more spawn points, and has 1.",
+                "TeamB needs one drop zone, and has 0.",
+            ],
+            Build().Select(mistake => mistake.Reason).Order());
+    }
+
+    [Fact]
     public void MistakesReadLikeThoseOfACompiler()
     {
         var output = new StringWriter();

@@ -25,12 +25,27 @@ internal static class LevelCheck
             yield return $"A level without drop zones needs {SpawnPointsWithoutTeams} or more spawn points without a team.";
         }
 
-        foreach (var team in (TeamComponent.Team[])[TeamComponent.Team.TeamA, TeamComponent.Team.TeamB])
+        foreach (var team in zones.Count == 0 ? [] : (TeamComponent.Team[])[TeamComponent.Team.TeamA, TeamComponent.Team.TeamB])
         {
-            if (zones.Count > 0 && (zones.Count(zone => zone == team) != 1 || spawns.Count(spawn => spawn == team) < SpawnPointsOfTeam))
+            if (zones.Count(zone => zone == team) is not 1 and var zoneCount)
             {
-                yield return $"{team} needs one drop zone and {SpawnPointsOfTeam} or more spawn points.";
+                yield return $"{team} needs one drop zone, and has {zoneCount}.";
             }
+
+            if (spawns.Count(spawn => spawn == team) is < SpawnPointsOfTeam and var spawnCount)
+            {
+                yield return $"{team} needs {SpawnPointsOfTeam} or more spawn points, and has {spawnCount}.";
+            }
+        }
+
+        if (zones.Count > 0 && level.Query<CoinSpawnPointComponent>().IsEmpty)
+        {
+            yield return "A level with drop zones needs coin spawn points.";
+        }
+
+        if (HasOverlappingZones(level))
+        {
+            yield return "Drop zones must not overlap: nobody would know where his coins go.";
         }
 
         if (level.Query<HcNetPreExistingEntity>().IsEmpty)
@@ -55,6 +70,23 @@ internal static class LevelCheck
                 yield return $"There are {count} {things}. A match can bear {most}.";
             }
         }
+    }
+
+    private static bool HasOverlappingZones(EntityManager level)
+    {
+        var zones = new List<(Vector3 Center, float Radius)>();
+        foreach (var row in level.Query<CollectableDropZoneComponent, Translation>())
+        {
+            var (center, radius) = (row.Read<Translation>().Value, row.Read<CollectableDropZoneComponent>().collectionDistance);
+            if (zones.Exists(other => Vector3.Distance(other.Center, center) < other.Radius + radius))
+            {
+                return true;
+            }
+
+            zones.Add((center, radius));
+        }
+
+        return false;
     }
 
     /// <summary>A vehicle's first place is anywhere around the middle, and there it falls from above.</summary>
