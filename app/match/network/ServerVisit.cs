@@ -42,7 +42,10 @@ internal sealed class ServerVisit : IDisposable
         {
             Tell(news);
             news = null;
-            Match = HasFailed ? Match : Join();
+            if (!HasFailed)
+            {
+                Match = Join();
+            }
         }
         else if (HasFailed)
         {
