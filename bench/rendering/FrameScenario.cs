@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Zell.Clankers.App;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Desktop;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Desktop;

@@ -1,4 +1,6 @@
-namespace Zell.Clankers.Rendering;
+using Zell.Clankers.Rendering;
+
+namespace Zell.Clankers.Presentation;
 
 /// <summary>A shot in the air, dragging light.</summary>
 public sealed class PelletEffect : Effect

@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>A violet wave that runs over the ground and throws everybody off. A size of 1 reaches 1 m.</summary>
 public sealed class PulseEffect : Effect

@@ -1,8 +1,9 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Scenes;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>Scenes in which each visible thing can be looked at alone: in the window, and by tests.</summary>
 public static class Showcase

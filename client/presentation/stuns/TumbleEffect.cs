@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>Violet hoops around a vehicle that was thrown: they tumble with it. Its size is the radius of the vehicle.</summary>
 public sealed class TumbleEffect : Effect

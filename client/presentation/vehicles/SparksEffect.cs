@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>Metal on metal. They fly off along the object's forward axis.</summary>
 public sealed class SparksEffect : Effect

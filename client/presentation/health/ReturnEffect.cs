@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>Rings of light that rise where a vehicle comes back, and stars.</summary>
 public sealed class ReturnEffect : Effect

@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>A ring of dust that something heavy throws up when it comes down. Its size is about the radius of the thing.</summary>
 public sealed class LandingEffect : Effect

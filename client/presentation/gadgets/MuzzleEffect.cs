@@ -1,4 +1,6 @@
-namespace Zell.Clankers.Rendering;
+using Zell.Clankers.Rendering;
+
+namespace Zell.Clankers.Presentation;
 
 /// <summary>The flash of a shot.</summary>
 public sealed class MuzzleEffect : Effect

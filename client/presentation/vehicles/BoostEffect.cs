@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>Two flames, and the air that rushes past.</summary>
 public sealed class BoostEffect : Effect

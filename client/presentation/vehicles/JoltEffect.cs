@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>A burst of rays around a vehicle that was hit by something small. Its size is the radius of the vehicle.</summary>
 public sealed class JoltEffect : Effect

@@ -1,7 +1,8 @@
 using System.Numerics;
 using Zell.Engine.Scenes;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>Moments of a match.</summary>
 internal static class MatchScenes

@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>Flames and black smoke on a vehicle that is about to explode.</summary>
 public sealed class WreckEffect : Effect

@@ -1,7 +1,8 @@
 using System.Numerics;
 using Zell.Engine.Scenes;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>What a vehicle wears in a showcase.</summary>
 /// <param name="Side">TeamA or TeamB; without one it wears its own colours.</param>

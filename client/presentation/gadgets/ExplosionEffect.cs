@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>A flash, fire that cools to smoke, a wave on the ground and glowing bits. A size of 1 reaches 3.4 m.</summary>
 public sealed class ExplosionEffect : Effect

@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>A cone of green rings that roll away from a horn. It is 12 m long.</summary>
 public sealed class BeamEffect : Effect

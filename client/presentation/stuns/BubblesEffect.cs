@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>What the bubble gun blows at its target: a swarm of soap bubbles.</summary>
 public sealed class BubblesEffect : Effect

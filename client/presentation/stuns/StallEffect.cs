@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>An engine that stalls: dark smoke, and green arcs that leap over the vehicle. Its size is the radius of the vehicle.</summary>
 public sealed class StallEffect : Effect

@@ -1,6 +1,7 @@
 using System.Numerics;
+using Zell.Clankers.Rendering;
 
-namespace Zell.Clankers.Rendering;
+namespace Zell.Clankers.Presentation;
 
 /// <summary>A whirl of dust around a vehicle that spins, and the stars that its driver sees. Its size is the vehicle's radius.</summary>
 public sealed class SpinOutEffect : Effect

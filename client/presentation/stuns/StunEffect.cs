@@ -1,4 +1,6 @@
-namespace Zell.Clankers.Rendering;
+using Zell.Clankers.Rendering;
+
+namespace Zell.Clankers.Presentation;
 
 /// <summary>Three stars that circle above a stunned vehicle.</summary>
 public sealed class StunEffect : Effect
