@@ -5,8 +5,8 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>
-/// The order in which the systems of a match run. Groups go by it where the declarations of their members leave the order open, and
-/// peers must agree on it.
+/// The order in which the systems of a match run: a rule that is missing here is refused. Peers must agree on it, so it stands in
+/// this one place.
 /// </summary>
 public static class SimulationSystemOrder
 {
@@ -54,6 +54,7 @@ public static class SimulationSystemOrder
         typeof(VorazAreVudeGamemodeSystem),
         typeof(VehicleRespawnSystem),
         typeof(VehicleMechanicsSystem),
+        typeof(PhysicsPropVortexSystem),
         typeof(ImpulseSystem),
         typeof(CollectablesSystem),
         typeof(TriggerDetectionSystem),

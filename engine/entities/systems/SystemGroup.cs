@@ -18,6 +18,7 @@ public class SystemGroup(World world) : EntitySystem(world)
     {
         if (!members.Contains(system))
         {
+            Admit(system);
             members.Add(system);
             system.Groups.Add(this);
             sorted = null;
@@ -57,6 +58,11 @@ public class SystemGroup(World world) : EntitySystem(world)
                 }
             }
         }
+    }
+
+    /// <summary>Throws if the group can't take a system.</summary>
+    protected virtual void Admit(EntitySystem system)
+    {
     }
 
     /// <summary>Puts members in order: by their declarations, and by the world's published order where those say nothing.</summary>

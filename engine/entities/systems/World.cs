@@ -106,6 +106,9 @@ public sealed class World(string name, IReadOnlyList<Type>? order = null) : IDis
 
     public override string ToString() => Name;
 
+    /// <summary>Whether the published order has a place for systems of this type.</summary>
+    public bool Places(Type system) => ranks.ContainsKey(system);
+
     /// <summary>The system's place in the published order; those that are not listed come last.</summary>
     internal int RankOf(EntitySystem system) => ranks.GetValueOrDefault(system.GetType(), int.MaxValue);
 }

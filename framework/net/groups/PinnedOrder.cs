@@ -15,6 +15,8 @@ internal sealed class PinnedOrder(Type[] first, Type[] last)
         return [.. front, .. sortOthers([.. members.Except(front).Except(back)]), .. back];
     }
 
+    internal bool Pins(EntitySystem system) => first.Concat(last).Any(type => type.IsInstanceOfType(system));
+
     private static List<EntitySystem> Pick(IReadOnlyList<EntitySystem> members, Type[] types) =>
         [.. types.SelectMany(type => members.Where(type.IsInstanceOfType))];
 }

@@ -22,6 +22,15 @@ public sealed class HcNetEntityPredictionGroup(World world) : SystemGroup(world)
 
     protected override IEnumerable<EntitySystem> Sort(IReadOnlyList<EntitySystem> members) => Order.Sort(members, base.Sort);
 
+    /// <summary>Peers disagree about rules whose order is left to chance: where a list places this group, it places its members, too.</summary>
+    protected override void Admit(EntitySystem system)
+    {
+        if (World.Places(GetType()) && !World.Places(system.GetType()) && !Order.Pins(system))
+        {
+            throw new InvalidOperationException($"{system} is a predicted rule, but the order of systems has no place for it.");
+        }
+    }
+
     protected override void OnUpdate()
     {
         if (World.Find<HcNetClientSystem>() is not { } client)

@@ -21,9 +21,17 @@ internal sealed class HcWorldModifyContext(World world) : IHcWorldModifyContext
         if (system is null)
         {
             system = world.GetOrCreate(type);
-            foreach (UpdateInAttribute place in type.GetCustomAttributes(typeof(UpdateInAttribute), inherit: true))
+            try
             {
-                ((SystemGroup)world.GetOrCreate(place.Group)).Add(system);
+                foreach (UpdateInAttribute place in type.GetCustomAttributes(typeof(UpdateInAttribute), inherit: true))
+                {
+                    ((SystemGroup)world.GetOrCreate(place.Group)).Add(system);
+                }
+            }
+            catch
+            {
+                world.Destroy(system);
+                throw;
             }
         }
 

@@ -11,7 +11,7 @@ namespace Zell.Clankers.Simulation;
 /// Lets vehicles take coins, deliver them in drop zones, and lose them when they are stunned or die. It runs only where the world
 /// decides. Everything is decided by how the tick began, so nobody delivers or loses a coin in the tick in which he takes it.
 /// </summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<VehicleMechanicsSystem>, UpdateBefore<HcNetPhysicsStepSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     private readonly Query collectorQuery = world.Query<CollectorComponent, TeamComponent, Translation, Rotation>()

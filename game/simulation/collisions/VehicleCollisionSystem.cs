@@ -7,7 +7,7 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Notes during each physics step what vehicles touch, and lets them suffer from it right after the step.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<VehicleMechanicsSystem>, UpdateBefore<HcNetPhysicsStepSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class VehicleCollisionSystem : HcNetPredictionUpdateSystem
 {
     private readonly Query processCollisionsQuery;

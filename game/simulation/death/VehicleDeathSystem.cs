@@ -6,7 +6,6 @@ namespace Zell.Clankers.Simulation;
 
 /// <summary>Takes dead vehicles out of play: what is left of them may lie around for a while, but not until they come back.</summary>
 [UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
-[UpdateAfter<StunnedTargetSystem>, UpdateBefore<VehiclePhysicsFreezeSystem>]
 public sealed class VehicleDeathSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     /// <summary>The seconds before its respawn in which a vehicle is gone.</summary>

@@ -7,7 +7,6 @@ namespace Zell.Clankers.Simulation;
 
 /// <summary>Keeps the bodies of frozen vehicles out of this tick's physics step: nothing moves them and nothing touches them.</summary>
 [UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
-[UpdateAfter<VehicleMechanicsSystem>, UpdateBefore<HcNetPhysicsStepSystem>]
 public sealed class VehiclePhysicsFreezeSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     private readonly Query vehicles = world.Query<VehicleEntity, VehiclePhysicsFreeze, HcRigidbodyIndex, PhysicsCollider>();

@@ -6,8 +6,6 @@ namespace Zell.Clankers.Simulation;
 
 /// <summary>Stuns and pushes everything within the explosions of this tick.</summary>
 [UpdateIn<HcNetEntityPredictionGroup>]
-[UpdateAfter<ProjectileUpdateSystem>]
-[UpdateBefore<HcNetPhysicsStepSystem>]
 public sealed class ExplosionSystem(World world) : PredictionUpdateRequesterSystem<ExplosionRequest>(world)
 {
     private readonly Query receivers = world.Query<ExplosionReceiverData, Translation, Rotation>();

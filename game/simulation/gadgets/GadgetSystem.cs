@@ -8,8 +8,6 @@ namespace Zell.Clankers.Simulation;
 
 /// <summary>Finds targets for all gadgets and fires those whose triggers are pulled.</summary>
 [UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
-[UpdateAfter<RaycastPerformRequestsSystem>]
-[UpdateBefore<HcNetPhysicsStepSystem>]
 public sealed class GadgetSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     private readonly Query targetsQuery = world.Query<TargetableData, StunnableComponent, Translation, Rotation>();

@@ -8,7 +8,7 @@ namespace Zell.Clankers.Simulation;
 /// Leads a match through its phases. Everybody counts the seconds of a phase, but it ends only where the world decides. There the
 /// system also gives players their teams, and vehicles their spawn points.
 /// </summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<HealthSystem>, UpdateBefore<VehicleRespawnSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public abstract partial class BaseGamemodeSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     /// <summary>Whether players belong to one of two teams.</summary>

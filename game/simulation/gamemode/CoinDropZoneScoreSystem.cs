@@ -4,7 +4,7 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Counts the coins that reach drop zones while the match is played. Clients are told of the scores.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<CollectablesSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class CoinDropZoneScoreSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)

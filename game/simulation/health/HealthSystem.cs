@@ -5,7 +5,7 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Counts the damage of the tick where the world decides, and tells who has no health left.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<StunnedTargetSystem>, UpdateAfter<VehicleSuicideSystem>]
+[UpdateIn<HcNetEntityPredictionGroup>]
 public sealed class HealthSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     private readonly Query healths = world.Query<HealthComponent>();

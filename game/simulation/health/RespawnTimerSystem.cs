@@ -4,7 +4,7 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Lets the dead wait. When their time is up is decided where the world decides; clients only count along.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<HealthSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class RespawnTimerSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     public const float DefaultRespawnDuration = 7;

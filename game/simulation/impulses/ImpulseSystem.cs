@@ -7,8 +7,6 @@ namespace Zell.Clankers.Simulation;
 
 /// <summary>Pushes what gadgets and explosions have hit in this tick.</summary>
 [UpdateIn<HcNetEntityPredictionGroup>]
-[UpdateAfter<GadgetSystem>, UpdateAfter<ExplosionSystem>, UpdateAfter<VehicleMechanicsSystem>]
-[UpdateBefore<HcNetPhysicsStepSystem>]
 public sealed class ImpulseSystem(World world) : PredictionUpdateRequesterSystem<ImpulseRequest>(world)
 {
     protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)

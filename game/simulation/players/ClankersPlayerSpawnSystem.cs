@@ -16,7 +16,6 @@ public struct ClankersPlayerAttachedToPlayerState : ICleanupComponent
 }
 
 /// <summary>Gives every player an entity that all machines see, and tells there whether the player is ready.</summary>
-[UpdateAfter<VehicleSpawnSystem>]
 public sealed class ClankersPlayerSpawnSystem(World world) : BaseClankersPlayerSpawnSystem(world)
 {
     private readonly Query playerQuery = world.Query<ClankersPlayerAttachedToPlayerState, HcSimulationPlayer, PlayerInputComponent>();

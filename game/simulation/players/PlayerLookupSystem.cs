@@ -8,7 +8,7 @@ namespace Zell.Clankers.Simulation;
 public readonly record struct PlayerInfo(Entity playerEntity, int playerId, long uniqueId);
 
 /// <summary>Finds players by any of their names, or by what they own.</summary>
-[UpdateIn<HcFixedStepGroup>, UpdateBefore<HcNetEntitySpawnGroup>, UpdateAlways]
+[UpdateIn<HcFixedStepGroup>, UpdateAlways]
 public sealed class PlayerLookupSystem(World world) : EntitySystem(world)
 {
     private readonly Dictionary<int, PlayerInfo> playerIdToInfoMap = [];

@@ -6,7 +6,6 @@ namespace Zell.Clankers.Simulation;
 
 /// <summary>Lets projectiles fly, and explode when they hit something or come to the end of their life.</summary>
 [UpdateIn<HcNetEntityPredictionGroup>]
-[UpdateBefore<HcNetPhysicsStepSystem>]
 public sealed class ProjectileUpdateSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     private readonly Query projectiles = world.Query<ProjectileComponent, ProjectileOwner, ProjectileStunData>()

@@ -6,7 +6,7 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Draws all loose props towards a sphere above the level and swirls them around it. A mode that wants it requests it.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateBefore<HcNetPhysicsStepSystem>]
+[UpdateIn<HcNetEntityPredictionGroup>]
 public sealed class PhysicsPropVortexSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     private const float RestRadius = 10;

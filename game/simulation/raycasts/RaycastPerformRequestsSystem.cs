@@ -5,7 +5,7 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Casts all rays that were asked for in this tick, among the bodies as they stand before the physics step.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateBefore<HcNetPhysicsStepSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class RaycastPerformRequestsSystem(World world) : EntitySystem(world)
 {
     private readonly RaysOfContext[] raysByContext = [.. Enum.GetValues<RaycastRequestContext>().Select(_ => new RaysOfContext())];

@@ -4,7 +4,7 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>The base of rules that need rays. They ask in time, and read the results later in the same tick.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<RaycastClearRequestsSystem>, UpdateBefore<RaycastPerformRequestsSystem>]
+[UpdateIn<HcNetEntityPredictionGroup>]
 public abstract class RaycastRequesterJobSystem(World world) : EntitySystem(world)
 {
     protected abstract RaycastRequestContext Context { get; }

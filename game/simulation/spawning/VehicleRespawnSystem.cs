@@ -11,7 +11,7 @@ namespace Zell.Clankers.Simulation;
 /// with a death: <see cref="HealthSystem"/> tells of it, <see cref="RespawnTimerSystem"/> lets time pass,
 /// <see cref="VehicleRespawnTimerSystem"/> says that it is up, and <see cref="BaseGamemodeSystem"/> chooses the place.
 /// </summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateBefore<VehicleMechanicsSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class VehicleRespawnSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     private readonly Queue<VehicleRespawnRequest> respawnRequests = new();

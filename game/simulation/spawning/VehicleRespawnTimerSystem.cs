@@ -4,7 +4,7 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Asks for a spawn point for each vehicle that has been dead for long enough.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<RespawnTimerSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public class VehicleRespawnTimerSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     protected sealed override void OnPredictionUpdate(bool allowEcsStructuralChanges) => HandleRespawnTimerExpired();

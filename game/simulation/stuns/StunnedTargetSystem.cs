@@ -10,8 +10,6 @@ namespace Zell.Clankers.Simulation;
 /// target the last one counts.
 /// </summary>
 [UpdateIn<HcNetEntityPredictionGroup>]
-[UpdateAfter<GadgetSystem>, UpdateAfter<ExplosionSystem>]
-[UpdateBefore<HcNetPhysicsStepSystem>]
 public sealed class StunnedTargetSystem(World world) : PredictionUpdateRequesterSystem<StunTargetRequest>(world)
 {
     private readonly Query targets = world.Query<StunnableComponent, PhysicsGravityFactor, HcRigidbodyIndex>();

@@ -5,7 +5,7 @@ using Zell.Halcyon.Net;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>Gives vehicles the modifiers of the volumes that they are in. They act in the next tick, for one tick.</summary>
-[UpdateIn<HcNetEntityPredictionGroup>, UpdateAfter<VehicleMechanicsSystem>, UpdateBefore<HcNetPhysicsStepSystem>, UpdateAlways]
+[UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class TriggerDetectionSystem : EntitySystem
 {
     private readonly Action<PhysicsWorld> detectTriggers;

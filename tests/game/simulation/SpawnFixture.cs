@@ -14,7 +14,7 @@ public abstract class SpawnFixture : SessionFixture
     private readonly List<VehicleSpawnedEvent> spawned = [];
     private readonly List<VehicleDespawnedEvent> despawned = [];
 
-    protected SpawnFixture() : base(SimulationSystemOrder.All)
+    protected SpawnFixture() : base([.. SimulationSystemOrder.All, typeof(Listener)])
     {
     }
 

@@ -7,8 +7,6 @@ namespace Zell.Clankers.Simulation;
 
 /// <summary>Drives all vehicles, once in each predicted tick.</summary>
 [UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
-[UpdateAfter<RaycastPerformRequestsSystem>, UpdateAfter<LocalVehicleInputSystem>]
-[UpdateBefore<HcNetPhysicsStepSystem>]
 public sealed class VehicleMechanicsSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
     /// <summary>The gravity that vehicles are made for.</summary>

@@ -1,5 +1,6 @@
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Session;
+using Zell.Engine.Entities;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
@@ -89,6 +90,19 @@ public sealed class GamemodeOrderTests() : SessionFixture(SimulationSystemOrder.
         Assert.Equal([typeof(CoinSpawnSystem), .. Spawns], TypesIn<HcNetEntitySpawnGroup>());
     }
 
+    /// <summary>Chance would place it differently on a server and its clients.</summary>
+    [Fact]
+    public void APredictedRuleThatNoListPlacesIsRefused()
+    {
+        Session.CreateAndAddSessionState<SimulationSessionState>();
+        Exception? refusal = null;
+        Session.QueueWorldModifier((_, context) => refusal = Record.Exception(() => context.RequestSystem<HomelessRule>()));
+        RunFrame(0);
+
+        Assert.Contains(nameof(HomelessRule), refusal?.Message);
+        Assert.Null(Session.SimulationWorld.Find<HomelessRule>());
+    }
+
     private void Start<T>(T mode) where T : class, IHcSessionState
     {
         Session.CreateAndAddSessionState<SimulationSessionState>();
@@ -96,6 +110,14 @@ public sealed class GamemodeOrderTests() : SessionFixture(SimulationSystemOrder.
         RunFrame(0);
     }
 
-    private IEnumerable<Type> TypesIn<T>() where T : Zell.Engine.Entities.SystemGroup =>
+    private IEnumerable<Type> TypesIn<T>() where T : SystemGroup =>
         Session.SimulationWorld.System<T>().Members.Select(member => member.GetType());
+
+    [UpdateIn<HcNetEntityPredictionGroup>, UpdateBefore<HcNetPhysicsStepSystem>]
+    private sealed class HomelessRule(World world) : EntitySystem(world)
+    {
+        protected override void OnUpdate()
+        {
+        }
+    }
 }
