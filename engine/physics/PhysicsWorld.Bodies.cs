@@ -41,6 +41,12 @@ public sealed partial class PhysicsWorld
         ApplyAngularImpulse(index, Vector3.Cross(point - GetCenterOfMass(index), impulse));
     }
 
+    internal ref RigidBody BodyAt(int index) => ref bodies[index];
+
+    internal ref BodyVelocity VelocityAt(int index) => ref velocities[index];
+
+    internal ref BodyMotion MotionAt(int index) => ref motions[index];
+
     /// <summary>Turns the body about an axis in world space.</summary>
     public void ApplyAngularImpulse(int index, Vector3 impulse)
     {

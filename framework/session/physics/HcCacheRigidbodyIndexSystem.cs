@@ -7,6 +7,8 @@ namespace Zell.Halcyon.Session;
 public struct HcRigidbodyIndex : IComponent
 {
     public int index;
+
+    public readonly Body In(PhysicsWorld physics) => new(physics, index);
 }
 
 /// <summary>Tells the entities their bodies after each build, so that the rules need not search.</summary>

@@ -58,13 +58,13 @@ public static class CollectableLogic
     }
 
     /// <summary>Throws a coin off. One without a body that can fly stays where it was dropped.</summary>
-    public static void PushDroppedCollectable(ref CollectableComponent collectable, int rigidbodyIndex, PhysicsWorld physics)
+    public static void PushDroppedCollectable(ref CollectableComponent collectable, Body body)
     {
         collectable.state = CollectableState.Dropped;
         collectable.timer = DroppedTimer;
-        if ((uint)rigidbodyIndex < (uint)physics.DynamicCount)
+        if (body.IsDynamic)
         {
-            physics.SetLinearVelocity(rigidbodyIndex, collectable.pushForce);
+            body.LinearVelocity = collectable.pushForce;
         }
     }
 }

@@ -177,8 +177,8 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
         {
             if (collectable.State == CollectableState.StartDrop)
             {
-                var body = Entities.TryRead<HcRigidbodyIndex>(collectable.Entity, out var found) ? found.index : -1;
-                CollectableLogic.PushDroppedCollectable(ref Entities.Write<CollectableComponent>(collectable.Entity), body, physics);
+                ref var coin = ref Entities.Write<CollectableComponent>(collectable.Entity);
+                CollectableLogic.PushDroppedCollectable(ref coin, Entities.BodyOf(collectable.Entity, physics));
             }
         }
     }

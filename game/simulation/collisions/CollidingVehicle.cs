@@ -3,8 +3,7 @@ using Zell.Engine.Physics;
 namespace Zell.Clankers.Simulation;
 
 /// <summary>What the effect of a collision depends on besides the contact itself.</summary>
-/// <param name="physics">Where the vehicle's body is.</param>
-/// <param name="body">The body's index.</param>
+/// <param name="body">The vehicle's body.</param>
 /// <param name="data">How the vehicle fares in collisions.</param>
 /// <param name="mechanicsStatus">What it is doing.</param>
 /// <param name="mechanicsData">How it drives.</param>
@@ -12,8 +11,7 @@ namespace Zell.Clankers.Simulation;
 /// <param name="gravityScale">Gravity as a multiple of the one that vehicles are made for.</param>
 /// <param name="deltaTime">The length of the tick.</param>
 public readonly ref struct CollidingVehicle(
-    PhysicsWorld physics,
-    int body,
+    Body body,
     ref readonly VehicleCollisionData data,
     ref readonly VehicleMechanicsStatus mechanicsStatus,
     ref readonly VehicleMechanicsData mechanicsData,
@@ -26,9 +24,7 @@ public readonly ref struct CollidingVehicle(
     public readonly ref readonly MovementData Movement = ref mechanicsData.Movement;
     public readonly ref readonly VehicleControl Control = ref control;
 
-    public PhysicsWorld Physics => physics;
-
-    public int Body => body;
+    public Body Body => body;
 
     public float GravityScale => gravityScale;
 

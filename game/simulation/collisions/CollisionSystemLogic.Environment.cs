@@ -37,7 +37,7 @@ public static partial class CollisionSystemLogic
         var ground = vehicle.Mechanics.GroundNormal;
         var approach = contact.MySpeed.ProjectOnPlane(ground);
         var percent = Scalar.Saturate(approach.Magnitude() / vehicle.Movement.MaxSpeed);
-        var left = vehicle.Physics.GetLinearVelocity(vehicle.Body).ProjectOnPlane(ground);
+        var left = vehicle.Body.LinearVelocity.ProjectOnPlane(ground);
         var loss = percent - (Vector3.Dot(left, approach.NormalizedSafe()) / vehicle.Movement.MaxSpeed);
         if (CanProcessCollisionKnockBack(vehicle.Mechanics)
             && MathF.Abs(forwardDot) >= MaxForwardDotForEnviroKnockBackAbs
@@ -49,7 +49,7 @@ public static partial class CollisionSystemLogic
         }
         else if (vehicle.Control.Throttle != 0)
         {
-            var rotation = vehicle.Physics.GetRotation(vehicle.Body);
+            var rotation = vehicle.Body.Rotation;
             var steering = vehicle.Control.Steering * Scalar.Sign(vehicle.Control.Throttle);
             RotateSlidingCollision(vehicle, contact, SelectSteeringValue(contact, rotation, steering), percent);
 
@@ -80,11 +80,11 @@ public static partial class CollisionSystemLogic
             MathF.Abs(steering) > MinSteering ? steering : Vector3.Dot(approach, Vector3.Cross(contact.Normal, float3Ext.up)));
         var direction = RotateAboutVertical(contact.Normal, side * EnvCollMaxPushBackAngle * forwardDot);
 
-        var velocity = vehicle.Physics.GetLinearVelocity(vehicle.Body);
+        var velocity = vehicle.Body.LinearVelocity;
         velocity -= approach * Vector3.Dot(velocity, approach);
         velocity += direction * CollisionDataUtils.GetPushBackForce(knockBack, percent);
         velocity += contact.MyRotation.Up() * (CollisionDataUtils.GetPushUpForce(knockBack, percent) * vehicle.GravityScale);
-        vehicle.Physics.SetLinearVelocity(vehicle.Body, velocity);
+        vehicle.Body.LinearVelocity = velocity;
         Spin(vehicle, direction, side * CollisionDataUtils.GetAngularVelocity(knockBack, percent));
     }
 
@@ -107,9 +107,9 @@ public static partial class CollisionSystemLogic
         var strength = (1 - (percent * percent)) * MathF.Abs(steering);
         var spin = (vehicle.Movement.TurnSpeedRadians * strength)
             + CollisionDataUtils.GetAngularVelocity(vehicle.Data.KnockBackVsEnvironment, strength);
-        vehicle.Physics.SetAngularVelocity(vehicle.Body, vehicle.Mechanics.GroundNormal * (spin * Scalar.Sign(steering)));
+        vehicle.Body.AngularVelocity = vehicle.Mechanics.GroundNormal * (spin * Scalar.Sign(steering));
 
-        var velocity = vehicle.Physics.GetLinearVelocity(vehicle.Body);
-        vehicle.Physics.SetLinearVelocity(vehicle.Body, velocity - (contact.Normal * Scalar.Min(0, Vector3.Dot(velocity, contact.Normal))));
+        var velocity = vehicle.Body.LinearVelocity;
+        vehicle.Body.LinearVelocity = velocity - (contact.Normal * Scalar.Min(0, Vector3.Dot(velocity, contact.Normal)));
     }
 }

@@ -53,12 +53,12 @@ public static partial class CollisionSystemLogic
         in CollidingVehicle vehicle, in CollisionAgainstVehicle contact, Vector3 direction, Vector3 up, float share)
     {
         var loss = CollisionDataUtils.GetSpeedReductionScaleAgainst(vehicle.Data, contact.OtherVehicleSize) * share;
-        var velocity = vehicle.Physics.GetLinearVelocity(vehicle.Body);
-        var spin = vehicle.Physics.GetAngularVelocity(vehicle.Body);
+        var velocity = vehicle.Body.LinearVelocity;
+        var spin = vehicle.Body.AngularVelocity;
         var towards = Scalar.Max(0, Vector3.Dot(direction, velocity));
         var falling = Scalar.Min(0, velocity.Y);
-        vehicle.Physics.SetLinearVelocity(vehicle.Body, velocity - (direction * (towards * loss)) - (up * falling));
-        vehicle.Physics.SetAngularVelocity(vehicle.Body, spin * (1 - loss));
+        vehicle.Body.LinearVelocity = velocity - (direction * (towards * loss)) - (up * falling);
+        vehicle.Body.AngularVelocity = spin * (1 - loss);
     }
 
     private static void ApplyKnockBackForce(
@@ -83,14 +83,14 @@ public static partial class CollisionSystemLogic
             push = RotateAboutVertical(push, knockBack.SideForceAngle * side * Scalar.Saturate(contact.OtherVehicleSpeed / maxSpeed));
         }
 
-        vehicle.Physics.SetLinearVelocity(vehicle.Body, vehicle.Physics.GetLinearVelocity(vehicle.Body) + push);
+        vehicle.Body.LinearVelocity += push;
     }
 
     /// <summary>Turns a vehicle away from the one in front of it.</summary>
     private static void ApplyKnockBackSpin(
         in CollidingVehicle vehicle, in CollisionAgainstVehicle contact, Vector3 direction, float strength)
     {
-        var rotation = vehicle.Physics.GetRotation(vehicle.Body);
+        var rotation = vehicle.Body.Rotation;
         direction = direction.ProjectOnPlane(float3Ext.up);
         if (strength <= 0 || Vector3.Dot(direction, rotation.Forward()) <= 0)
         {

@@ -32,14 +32,14 @@ public static partial class CollisionSystemLogic
     }
 
     /// <summary>Ends the tick for a vehicle: its contacts have had their effect, and the next ones count from how it moves now.</summary>
-    public static void OnCollisionResolved(ref VehicleCollisionStatus status, PhysicsWorld physicsWorld, int rigidBodyIndex)
+    public static void OnCollisionResolved(ref VehicleCollisionStatus status, Body body)
     {
         status.AgainstVehicle.ResolvedVehicleEntity = status.AgainstVehicle.OtherVehicleEntity;
         status.AgainstVehicle.OtherVehicleEntity = Entity.Null;
         status.AgainstEnvironment.ResolvedEnvironmentEntity = status.AgainstEnvironment.EnvironmentEntity;
         status.AgainstEnvironment.EnvironmentEntity = Entity.Null;
-        status.VelocityBeforeContact = physicsWorld.GetLinearVelocity(rigidBodyIndex);
-        status.RotationBeforeContact = physicsWorld.GetRotation(rigidBodyIndex);
+        status.VelocityBeforeContact = body.LinearVelocity;
+        status.RotationBeforeContact = body.Rotation;
     }
 
     /// <summary>Keeps the vehicle from being driven for so many seconds, if it isn't for longer already.</summary>
@@ -54,8 +54,8 @@ public static partial class CollisionSystemLogic
     private static void Spin(in CollidingVehicle vehicle, Vector3 direction, float angularVelocity)
     {
         var target = Quaternion.LookRotationSafe(direction, float3Ext.up);
-        var angle = quatExt.Angle(vehicle.Physics.GetRotation(vehicle.Body), target) * Scalar.DegreesToRadians;
-        vehicle.Physics.SetAngularVelocity(vehicle.Body, float3Ext.up * (angularVelocity * angle));
+        var angle = quatExt.Angle(vehicle.Body.Rotation, target) * Scalar.DegreesToRadians;
+        vehicle.Body.AngularVelocity = float3Ext.up * (angularVelocity * angle);
     }
 
     private static Vector3 RotateAboutVertical(Vector3 vector, float radians) =>

@@ -87,15 +87,14 @@ public sealed class VehicleCollisionSystem : HcNetPredictionUpdateSystem
         var gravityScale = SystemUtils.GetGravity(this).Magnitude() / VehicleMechanicsSystem.DefaultGravityAbs;
         foreach (var row in processCollisionsQuery)
         {
-            var body = row.Read<HcRigidbodyIndex>().index;
-            if (body < 0)
+            var body = row.Read<HcRigidbodyIndex>().In(physics);
+            if (!body.Exists)
             {
                 continue;
             }
 
             ref var status = ref row.Write<VehicleCollisionStatus>();
             var vehicle = new CollidingVehicle(
-                physics,
                 body,
                 in row.Read<VehicleCollisionData>(),
                 in row.Read<VehicleMechanicsStatus>(),
@@ -105,7 +104,7 @@ public sealed class VehicleCollisionSystem : HcNetPredictionUpdateSystem
                 FixedDeltaTime);
             var other = status.AgainstVehicle.OtherVehicleEntity;
             CollisionSystemLogic.UpdateCollision(ref status, vehicle, IsStunned(row.Entity), IsStunned(other));
-            CollisionSystemLogic.OnCollisionResolved(ref status, physics, body);
+            CollisionSystemLogic.OnCollisionResolved(ref status, body);
         }
     }
 

@@ -16,18 +16,18 @@ public sealed class VehiclePhysicsFreezeSystem(World world) : HcNetPredictionUpd
         var physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
         foreach (var vehicle in vehicles)
         {
-            var index = vehicle.Read<HcRigidbodyIndex>().index;
-            if ((uint)index >= (uint)physics.DynamicCount)
+            var body = vehicle.Read<HcRigidbodyIndex>().In(physics);
+            if (!body.IsDynamic)
             {
                 continue;
             }
 
             // Gravity, damping and mass are read from the vehicle again in each tick.
             var isFrozen = vehicle.Read<VehiclePhysicsFreeze>().Value;
-            physics.Bodies[index].Collider = isFrozen ? null : vehicle.Read<PhysicsCollider>().Value;
+            body.Collider = isFrozen ? null : vehicle.Read<PhysicsCollider>().Value;
             if (isFrozen)
             {
-                physics.Velocities[index] = default;
+                body.Fix();
             }
         }
     }

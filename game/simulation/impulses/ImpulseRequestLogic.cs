@@ -6,21 +6,21 @@ namespace Zell.Clankers.Simulation;
 
 public static class ImpulseRequestLogic
 {
-    public static void ProcessImpulse(in ImpulseRequest request, PhysicsWorld physics, int rigidBodyIndex)
+    public static void ProcessImpulse(in ImpulseRequest request, Body body)
     {
         var impulse = request.data;
-        var offset = physics.GetPosition(rigidBodyIndex) - request.origin;
+        var offset = body.Position - request.origin;
         var strength = GetStrength(offset.Magnitude(), impulse.Range);
         if (impulse.IgnoreMass)
         {
-            strength *= physics.GetMass(rigidBodyIndex);
+            strength *= body.Mass;
         }
 
         var way = offset + ((request.direction - offset) * impulse.PositionalVsInertialDirection);
         var frame = Quaternion.LookRotationSafe(way with { Y = 0 }, float3Ext.up);
-        physics.SetLinearVelocity(rigidBodyIndex, physics.GetLinearVelocity(rigidBodyIndex) * impulse.CancelInertiaPercent);
-        physics.ApplyLinearImpulse(rigidBodyIndex, Vector3.Transform(impulse.Force, frame) * strength);
-        physics.ApplyAngularImpulse(rigidBodyIndex, Vector3.Transform(impulse.AngularForce, frame) * strength);
+        body.LinearVelocity = body.LinearVelocity * impulse.CancelInertiaPercent;
+        body.Push(Vector3.Transform(impulse.Force, frame) * strength);
+        body.Turn(Vector3.Transform(impulse.AngularForce, frame) * strength);
     }
 
     /// <summary>From 1 near the origin down to 0; 0 everywhere for a range that has no length.</summary>

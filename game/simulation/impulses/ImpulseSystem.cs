@@ -15,14 +15,11 @@ public sealed class ImpulseSystem(World world) : PredictionUpdateRequesterSystem
         while (Requests.TryDequeue(out var request))
         {
             // What was destroyed meanwhile, or never had a body, can't be pushed.
-            var body = IndexOf(request.target, physics);
-            if (body >= 0)
+            var body = Entities.BodyOf(request.target, physics);
+            if (body.Exists)
             {
-                ImpulseRequestLogic.ProcessImpulse(request, physics, body);
+                ImpulseRequestLogic.ProcessImpulse(request, body);
             }
         }
     }
-
-    private int IndexOf(Entity target, PhysicsWorld physics) =>
-        Entities.TryRead<HcRigidbodyIndex>(target, out var body) ? body.index : physics.IndexOf(target);
 }

@@ -25,10 +25,10 @@ public sealed class PhysicsPropVortexSystem(World world) : HcNetPredictionUpdate
         var physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
         foreach (var prop in props)
         {
-            var body = prop.Read<HcRigidbodyIndex>().index;
-            if (body >= 0)
+            var body = prop.Read<HcRigidbodyIndex>().In(physics);
+            if (body.Exists)
             {
-                physics.ApplyLinearImpulse(body, PushAt(physics.GetPosition(body)) * FixedDeltaTime);
+                body.Push(PushAt(body.Position) * FixedDeltaTime);
             }
         }
     }

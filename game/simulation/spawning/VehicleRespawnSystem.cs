@@ -23,24 +23,25 @@ public sealed class VehicleRespawnSystem(World world) : HcNetPredictionUpdateSys
     {
         while (respawnRequests.TryDequeue(out var request))
         {
-            if (Entities.TryRead<HcRigidbodyIndex>(request.vehicleEntity, out var body) && body.index >= 0)
+            var body = Entities.BodyOf(request.vehicleEntity, World.System<HcNetPhysicsStepSystem>().PhysicsWorld);
+            if (body.Exists)
             {
-                PlaceBody(request, World.System<HcNetPhysicsStepSystem>().PhysicsWorld, body.index);
+                PlaceBody(request, body);
                 Restore(request.vehicleEntity, request.respawnTeam);
             }
         }
     }
 
-    private void PlaceBody(in VehicleRespawnRequest request, PhysicsWorld physics, int index)
+    private void PlaceBody(in VehicleRespawnRequest request, Body body)
     {
         // The spawn point marks where the vehicle's anchor lands, which is on the ground below its body.
         ref readonly var movement = ref Entities.Read<VehicleMechanicsData>(request.vehicleEntity).Movement;
         var anchor = Vector3.Transform(movement.SpawnPositionAnchor, request.respawnOrientation);
-        physics.Bodies[index].Pose = new RigidPose(request.respawnPosition - anchor, request.respawnOrientation);
-        physics.Motions[index].CenterOfMass = movement.CenterOfMass;
+        body.Pose = new RigidPose(request.respawnPosition - anchor, request.respawnOrientation);
+        body.LocalCenterOfMass = movement.CenterOfMass;
 
-        // Without mass nothing moves it for the rest of this tick, whatever the rules still do to it.
-        physics.Velocities[index] = default;
+        // Whatever the rules still do to it in this tick, it stays there.
+        body.Fix();
     }
 
     private void Restore(Entity vehicle, TeamComponent.Team team)

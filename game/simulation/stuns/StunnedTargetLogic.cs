@@ -63,36 +63,35 @@ public static class StunnedTargetLogic
         in StunnableComponent stunnable,
         ref PhysicsGravityFactor gravityFactor,
         in StunnedStateData state,
-        PhysicsWorld physics,
-        int rigidBodyIndex,
+        Body body,
         float deltaTime)
     {
         gravityFactor.Value = state.GravityFactor;
         if (state.GravityFactor < 1)
         {
-            UpdateGravityControl(state, physics, rigidBodyIndex);
+            UpdateGravityControl(state, body);
         }
 
         var progress = stunnable.GetStunnedTimerPercent(state);
-        UpdateAnimation(float3Ext.up, state.YawAnimationData, progress, physics, rigidBodyIndex);
-        UpdateAnimation(float3Ext.right, state.PitchAnimationData, progress, physics, rigidBodyIndex);
-        UpdateAnimation(float3Ext.forward, state.RollAnimationData, progress, physics, rigidBodyIndex);
-        UpdateStopMomentum(state, physics, rigidBodyIndex, deltaTime);
+        UpdateAnimation(float3Ext.up, state.YawAnimationData, progress, body);
+        UpdateAnimation(float3Ext.right, state.PitchAnimationData, progress, body);
+        UpdateAnimation(float3Ext.forward, state.RollAnimationData, progress, body);
+        UpdateStopMomentum(state, body, deltaTime);
     }
 
     /// <summary>Keeps a floating vehicle within its band of heights, and from rising or falling fast.</summary>
-    private static void UpdateGravityControl(in StunnedStateData state, PhysicsWorld physics, int rigidBodyIndex)
+    private static void UpdateGravityControl(in StunnedStateData state, Body body)
     {
-        var height = physics.GetPosition(rigidBodyIndex).Y;
-        var velocity = physics.GetLinearVelocity(rigidBodyIndex);
+        var height = body.Position.Y;
+        var velocity = body.LinearVelocity;
         var push = height <= state.HeightRange.X ? 1 : height >= state.HeightRange.Y ? -1 : 0;
         var speed = velocity.Y + (push * state.VerticalVelocityRange.Y);
         velocity.Y = Scalar.Clamp(speed, state.VerticalVelocityRange.X, state.VerticalVelocityRange.Y);
-        physics.SetLinearVelocity(rigidBodyIndex, velocity);
+        body.LinearVelocity = velocity;
     }
 
     private static void UpdateAnimation(
-        Vector3 axis, in StunnedStateRotationAnimationData animation, float progress, PhysicsWorld physics, int rigidBodyIndex)
+        Vector3 axis, in StunnedStateRotationAnimationData animation, float progress, Body body)
     {
         if (!animation.Enabled)
         {
@@ -101,21 +100,21 @@ public static class StunnedTargetLogic
 
         if (animation.AbsoluteRotation)
         {
-            var spin = physics.GetAngularVelocity(rigidBodyIndex);
-            physics.SetAngularVelocity(rigidBodyIndex, spin - (axis * spin));
+            var spin = body.AngularVelocity;
+            body.AngularVelocity = spin - (axis * spin);
         }
 
         var share = animation.Animation?.Evaluate(progress) ?? 0;
-        physics.ApplyAngularImpulse(rigidBodyIndex, axis * (physics.GetMass(rigidBodyIndex) * share * animation.AngularVelocity));
+        body.Turn(axis * (body.Mass * share * animation.AngularVelocity));
     }
 
     /// <summary>Takes speed from a vehicle that slides, but not from one that only falls on its wheels.</summary>
-    private static void UpdateStopMomentum(in StunnedStateData state, PhysicsWorld physics, int rigidBodyIndex, float deltaTime)
+    private static void UpdateStopMomentum(in StunnedStateData state, Body body, float deltaTime)
     {
-        var velocity = physics.GetLinearVelocity(rigidBodyIndex);
-        var up = physics.GetRotation(rigidBodyIndex).Up();
+        var velocity = body.LinearVelocity;
+        var up = body.Rotation.Up();
         var way = velocity.ProjectOnPlane(up).NormalizedSafe(up);
         var slowing = state.StopMomentumPercent * Vector3.Dot(velocity, way) / state.Duration;
-        physics.SetLinearVelocity(rigidBodyIndex, velocity - (way * (slowing * deltaTime)));
+        body.LinearVelocity = velocity - (way * (slowing * deltaTime));
     }
 }

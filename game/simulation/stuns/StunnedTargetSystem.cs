@@ -45,11 +45,11 @@ public sealed class StunnedTargetSystem(World world) : PredictionUpdateRequester
             OnStartStunned(target, stunnable);
         }
 
-        var body = target.Read<HcRigidbodyIndex>().index;
-        if (StunnedTargetLogic.UpdateStunTimer(ref stunnable, ref gravityFactor, FixedDeltaTime) && body >= 0)
+        var body = target.Read<HcRigidbodyIndex>().In(physics);
+        if (StunnedTargetLogic.UpdateStunTimer(ref stunnable, ref gravityFactor, FixedDeltaTime) && body.Exists)
         {
             var state = table[stunnable.CurrentStunnedStateId];
-            StunnedTargetLogic.UpdateStunned(stunnable, ref gravityFactor, state, physics, body, FixedDeltaTime);
+            StunnedTargetLogic.UpdateStunned(stunnable, ref gravityFactor, state, body, FixedDeltaTime);
         }
     }
 

@@ -18,12 +18,12 @@ public static class VehicleMechanicsStatusUtils
     public static void AddPhysicsModifiers(ref VehicleMechanicsStatus status, uint mask) => status.PhysicsModifiersToAdd |= mask;
 
     /// <summary>Where the vehicle looks, along the ground.</summary>
-    public static Vector3 GetForwardProjectedOnGround(in VehicleMechanicsStatus status, PhysicsWorld physicsWorld, int rigidBodyIndex) =>
-        physicsWorld.GetRotation(rigidBodyIndex).Forward().ProjectOnPlane(status.GroundNormal).NormalizedSafe();
+    public static Vector3 GetForwardProjectedOnGround(in VehicleMechanicsStatus status, Body body) =>
+        body.Rotation.Forward().ProjectOnPlane(status.GroundNormal).NormalizedSafe();
 
     /// <summary>The vehicle's right, along the ground.</summary>
-    public static Vector3 GetRightProjectedOnGround(in VehicleMechanicsStatus status, PhysicsWorld physicsWorld, int rigidBodyIndex) =>
-        physicsWorld.GetRotation(rigidBodyIndex).Right().ProjectOnPlane(status.GroundNormal).NormalizedSafe();
+    public static Vector3 GetRightProjectedOnGround(in VehicleMechanicsStatus status, Body body) =>
+        body.Rotation.Right().ProjectOnPlane(status.GroundNormal).NormalizedSafe();
 
     public static bool IsInTurnJumpState(in VehicleMechanicsStatus status) =>
         status.ActionState is >= VehicleMechanicsActionStates.Turn180Jump and <= VehicleMechanicsActionStates.AirSpinExecution;

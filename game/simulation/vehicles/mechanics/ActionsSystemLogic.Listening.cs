@@ -23,8 +23,7 @@ public static partial class ActionsSystemLogic
 
     public static void ListenActionsInputs(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in MovementData movement,
         in VehicleControl control,
         float gravityScale)
@@ -36,11 +35,11 @@ public static partial class ActionsSystemLogic
 
         if (status.IsOnGround || status.AirTimer < MinAirTimeToListenAirActions)
         {
-            ListenActionsInputGrounded(ref status, physics, rigidbodyIndex, movement, control, gravityScale);
+            ListenActionsInputGrounded(ref status, body, movement, control, gravityScale);
         }
         else
         {
-            ListenActionsInputAir(ref status, physics, rigidbodyIndex, movement, control);
+            ListenActionsInputAir(ref status, body, movement, control);
         }
 
         status.DontListenActionsTimer = DontListenActionsTimer;
@@ -48,37 +47,36 @@ public static partial class ActionsSystemLogic
 
     public static void ListenActionsInputGrounded(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in MovementData movement,
         in VehicleControl control,
         float gravityScale)
     {
         if (control.CheckActions(PlayerInputActions.Jump))
         {
-            StartJump(ref status, physics, rigidbodyIndex, movement, gravityScale);
+            StartJump(ref status, body, movement, gravityScale);
         }
         else if (control.CheckActions(PlayerInputActions.Turn180))
         {
             const VehicleMechanicsActionStates next = VehicleMechanicsActionStates.Turn180Jump;
-            StartJumpAndSpin(ref status, gravityScale, physics, rigidbodyIndex, movement, next);
+            StartJumpAndSpin(ref status, gravityScale, body, movement, next);
         }
         else if (control.CheckActions(PlayerInputActions.Turn90Right))
         {
             const VehicleMechanicsActionStates next = VehicleMechanicsActionStates.Turn90RightJump;
-            ChooseAndStartTurnManeuver(ref status, gravityScale, physics, rigidbodyIndex, movement, 90, next);
+            ChooseAndStartTurnManeuver(ref status, gravityScale, body, movement, 90, next);
         }
         else if (control.CheckActions(PlayerInputActions.Turn90Left))
         {
             const VehicleMechanicsActionStates next = VehicleMechanicsActionStates.Turn90LeftJump;
-            ChooseAndStartTurnManeuver(ref status, gravityScale, physics, rigidbodyIndex, movement, -90, next);
+            ChooseAndStartTurnManeuver(ref status, gravityScale, body, movement, -90, next);
         }
     }
 
     public static void ListenActionsInputAir(
-        ref VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex, in MovementData movement, in VehicleControl control)
+        ref VehicleMechanicsStatus status, Body body, in MovementData movement, in VehicleControl control)
     {
-        if (ListenAirAccumulativeActions(ref status, physics, rigidbodyIndex, movement, control))
+        if (ListenAirAccumulativeActions(ref status, body, movement, control))
         {
             return;
         }
@@ -86,7 +84,7 @@ public static partial class ActionsSystemLogic
         var (axis, degrees) =
             control.CheckActions(PlayerInputActions.Turn90Left) ? (float3Ext.up, -90)
             : control.CheckActions(PlayerInputActions.Turn90Right) ? (float3Ext.up, 90)
-            : control.CheckActions(PlayerInputActions.Turn180) ? (AutoSelectSpinDirection(physics, rigidbodyIndex, float3Ext.up), 180)
+            : control.CheckActions(PlayerInputActions.Turn180) ? (AutoSelectSpinDirection(body, float3Ext.up), 180)
             : control.CheckActions(PlayerInputActions.SpinUp) ? (float3Ext.right, 360)
             : control.CheckActions(PlayerInputActions.SpinDown) ? (float3Ext.right, -360)
             : control.CheckActions(PlayerInputActions.SpinRight) ? (float3Ext.up, 360)
@@ -95,13 +93,13 @@ public static partial class ActionsSystemLogic
         if (degrees != 0)
         {
             const VehicleMechanicsActionStates next = VehicleMechanicsActionStates.AirSpinExecutionAccumulative;
-            StartAirSpinExecution(ref status, axis, degrees, movement.AirSpinAngularVelocity, physics, rigidbodyIndex, next);
+            StartAirSpinExecution(ref status, axis, degrees, movement.AirSpinAngularVelocity, body, next);
         }
     }
 
     /// <summary>Adds to a running spin. True when there is one: then nothing else is begun, whatever was pressed.</summary>
     public static bool ListenAirAccumulativeActions(
-        ref VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex, in MovementData movement, in VehicleControl control)
+        ref VehicleMechanicsStatus status, Body body, in MovementData movement, in VehicleControl control)
     {
         if (status.ActionState != VehicleMechanicsActionStates.AirSpinExecutionAccumulative)
         {
@@ -112,12 +110,12 @@ public static partial class ActionsSystemLogic
             control.CheckActions(PlayerInputActions.Turn90Left) ? (float3Ext.up, -90)
             : control.CheckActions(PlayerInputActions.Turn90Right) ? (float3Ext.up, 90)
             : control.CheckActions(PlayerInputActions.Turn180)
-                ? (float3Ext.up, 180 * AutoSelectSpinDirection(physics, rigidbodyIndex, float3Ext.up).Y)
+                ? (float3Ext.up, 180 * AutoSelectSpinDirection(body, float3Ext.up).Y)
             : control.CheckActions(PlayerInputActions.SpinUp) ? (float3Ext.right, 360)
             : (float3Ext.up, 0);
         if (degrees != 0)
         {
-            AccumulateAirSpin(ref status, axis, degrees, movement.AirSpinAngularVelocity, physics, rigidbodyIndex);
+            AccumulateAirSpin(ref status, axis, degrees, movement.AirSpinAngularVelocity, body);
         }
 
         return true;

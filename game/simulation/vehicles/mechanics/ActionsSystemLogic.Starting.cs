@@ -14,49 +14,47 @@ public static partial class ActionsSystemLogic
     public const float MinSpeedPercentToDrift = 0.25f;
 
     public static void StartJump(
-        ref VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex, in MovementData movement, float gravityScale)
+        ref VehicleMechanicsStatus status, Body body, in MovementData movement, float gravityScale)
     {
         status.ActionState = VehicleMechanicsActionStates.Jump;
-        StartJumpImpulse(status, movement.JumpImpulse * gravityScale, physics, rigidbodyIndex);
+        StartJumpImpulse(status, movement.JumpImpulse * gravityScale, body);
     }
 
     public static void StartJumpAndSpin(
         ref VehicleMechanicsStatus status,
         float gravityScale,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in MovementData movement,
         VehicleMechanicsActionStates nextState)
     {
         status.ActionState = nextState;
-        StartJumpImpulse(status, movement.TurnJumpImpulse * gravityScale, physics, rigidbodyIndex);
+        StartJumpImpulse(status, movement.TurnJumpImpulse * gravityScale, body);
     }
 
     /// <summary>Throws the vehicle off the ground. What speed it has into the ground is taken from it first.</summary>
-    public static void StartJumpImpulse(in VehicleMechanicsStatus status, float impulse, PhysicsWorld physics, int rigidbodyIndex)
+    public static void StartJumpImpulse(in VehicleMechanicsStatus status, float impulse, Body body)
     {
         var isFlat = Vector3.Dot(status.GroundNormal, float3Ext.up) >= JumpImpulseMinUpDot;
         var direction = isFlat ? float3Ext.up : status.GroundNormal;
-        var speed = impulse + Scalar.Max(-Vector3.Dot(direction, physics.GetLinearVelocity(rigidbodyIndex)), 0);
-        physics.ApplyLinearImpulse(rigidbodyIndex, direction * (speed * physics.GetMass(rigidbodyIndex)));
+        var speed = impulse + Scalar.Max(-Vector3.Dot(direction, body.LinearVelocity), 0);
+        body.Push(direction * (speed * body.Mass));
     }
 
     public static void ChooseAndStartTurnManeuver(
         ref VehicleMechanicsStatus status,
         float gravityScale,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in MovementData movement,
         float turnDegreesTarget,
         VehicleMechanicsActionStates nextJumpAndTurnState)
     {
         if (EnableJumpForTurn90InsteadOfDrift)
         {
-            var forward = VehicleMechanicsStatusUtils.GetForwardProjectedOnGround(status, physics, rigidbodyIndex);
-            var speed = Vector3.Dot(forward, physics.GetLinearVelocity(rigidbodyIndex));
+            var forward = VehicleMechanicsStatusUtils.GetForwardProjectedOnGround(status, body);
+            var speed = Vector3.Dot(forward, body.LinearVelocity);
             if (Scalar.Saturate(speed / movement.MaxSpeed) <= MinSpeedPercentToDrift)
             {
-                StartJumpAndSpin(ref status, gravityScale, physics, rigidbodyIndex, movement, nextJumpAndTurnState);
+                StartJumpAndSpin(ref status, gravityScale, body, movement, nextJumpAndTurnState);
                 return;
             }
         }
@@ -79,14 +77,13 @@ public static partial class ActionsSystemLogic
         Vector3 spinAxis,
         float turnTargetDegrees,
         float spinVelocity,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         VehicleMechanicsActionStates nextState)
     {
         status.ActionState = nextState;
         status.ActionTime = MathF.Abs(turnTargetDegrees * Scalar.DegreesToRadians) / spinVelocity;
         status.ActionSpinAxis = spinAxis * (Scalar.Sign(turnTargetDegrees) * spinVelocity);
-        status.ActionSpinTarget = (physics.GetRotation(rigidbodyIndex) * Quaternion.AboutAxis(spinAxis, turnTargetDegrees)).Forward();
+        status.ActionSpinTarget = (body.Rotation * Quaternion.AboutAxis(spinAxis, turnTargetDegrees)).Forward();
     }
 
     /// <summary>Goes on spinning after the present spin, perhaps about another axis.</summary>
@@ -95,10 +92,9 @@ public static partial class ActionsSystemLogic
         Vector3 spinAxis,
         float turnTargetDegrees,
         float spinVelocity,
-        PhysicsWorld physics,
-        int rigidbodyIndex)
+        Body body)
     {
-        var rotation = physics.GetRotation(rigidbodyIndex);
+        var rotation = body.Rotation;
         var target = Quaternion.LookRotation(status.ActionSpinTarget, rotation.Up());
         status.ActionState = VehicleMechanicsActionStates.AirSpinExecutionAccumulative;
         status.ActionTime += MathF.Abs(turnTargetDegrees * Scalar.DegreesToRadians) / spinVelocity;
@@ -107,19 +103,18 @@ public static partial class ActionsSystemLogic
     }
 
     /// <summary>The axis, turned round when the vehicle already spins the other way.</summary>
-    public static Vector3 AutoSelectSpinDirection(PhysicsWorld physics, int rigidbodyIndex, Vector3 spinAxis)
+    public static Vector3 AutoSelectSpinDirection(Body body, Vector3 spinAxis)
     {
-        var spin = GetLocalAngularVelocity(physics, rigidbodyIndex).Y;
+        var spin = GetLocalAngularVelocity(body).Y;
         return MathF.Abs(spin) > 0.1f ? spinAxis * Scalar.Sign(spin) : spinAxis;
     }
 
     /// <summary>The spin that a kind of vehicle gets when it leaves the ground, seen in the direction of its travel.</summary>
-    public static void StartJumpAngularImpulse(in MovementData movement, PhysicsWorld physics, int rigidbodyIndex)
+    public static void StartJumpAngularImpulse(in MovementData movement, Body body)
     {
-        var up = physics.GetRotation(rigidbodyIndex).Up();
-        var direction = physics.GetLinearVelocity(rigidbodyIndex).ProjectOnPlane(up).NormalizedSafe();
+        var up = body.Rotation.Up();
+        var direction = body.LinearVelocity.ProjectOnPlane(up).NormalizedSafe();
         var frame = Quaternion.LookRotationSafe(direction, up);
-        physics.ApplyAngularImpulse(
-            rigidbodyIndex, Vector3.Transform(movement.JumpAngularImpulse, frame) * physics.GetMass(rigidbodyIndex));
+        body.Turn(Vector3.Transform(movement.JumpAngularImpulse, frame) * body.Mass);
     }
 }

@@ -20,8 +20,7 @@ public static partial class ActionsSystemLogic
     /// <summary>Listens to the driver when that is allowed, and goes on with the present action.</summary>
     public static void ProcessActions(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in MovementData movement,
         in VehicleControl control,
         ref PhysicsDamping damping,
@@ -37,10 +36,10 @@ public static partial class ActionsSystemLogic
 
         if (CanListenInputs(status))
         {
-            ListenActionsInputs(ref status, physics, rigidbodyIndex, movement, control, gravityScale);
+            ListenActionsInputs(ref status, body, movement, control, gravityScale);
         }
 
-        UpdateActions(ref status, physics, rigidbodyIndex, movement, ref damping, deltaTime);
+        UpdateActions(ref status, body, movement, ref damping, deltaTime);
     }
 
     public static void ResetActions(ref VehicleMechanicsStatus status)
@@ -61,8 +60,7 @@ public static partial class ActionsSystemLogic
 
     public static void UpdateActions(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in MovementData movement,
         ref PhysicsDamping damping,
         float deltaTime)
@@ -72,30 +70,30 @@ public static partial class ActionsSystemLogic
         switch (status.ActionState)
         {
             case VehicleMechanicsActionStates.Jump:
-                isOver = UpdateJump(status, physics, rigidbodyIndex);
+                isOver = UpdateJump(status, body);
                 if (isOver)
                 {
                     // The driver may go on in the air at once.
                     status.AirTimer = Scalar.Max(status.AirTimer, MinAirTimeToListenAirActions);
-                    StartJumpAngularImpulse(movement, physics, rigidbodyIndex);
+                    StartJumpAngularImpulse(movement, body);
                 }
 
                 break;
             case VehicleMechanicsActionStates.Turn180Jump:
-                UpdateTurnJump(ref status, physics, rigidbodyIndex, 180, movement.TurnSpin180AngularVelocity, autoSelectDirection: true);
+                UpdateTurnJump(ref status, body, 180, movement.TurnSpin180AngularVelocity, autoSelectDirection: true);
                 break;
             case VehicleMechanicsActionStates.Turn90RightJump:
-                UpdateTurnJump(ref status, physics, rigidbodyIndex, 90, movement.TurnSpin180AngularVelocity, autoSelectDirection: false);
+                UpdateTurnJump(ref status, body, 90, movement.TurnSpin180AngularVelocity, autoSelectDirection: false);
                 break;
             case VehicleMechanicsActionStates.Turn90LeftJump:
-                UpdateTurnJump(ref status, physics, rigidbodyIndex, -90, movement.TurnSpin180AngularVelocity, autoSelectDirection: false);
+                UpdateTurnJump(ref status, body, -90, movement.TurnSpin180AngularVelocity, autoSelectDirection: false);
                 break;
             case VehicleMechanicsActionStates.AirSpinExecution:
             case VehicleMechanicsActionStates.AirSpinExecutionAccumulative:
-                isOver = UpdateAirSpinExecution(ref status, physics, rigidbodyIndex, ref damping, deltaTime);
+                isOver = UpdateAirSpinExecution(ref status, body, ref damping, deltaTime);
                 break;
             case VehicleMechanicsActionStates.Drift:
-                isOver = UpdateDrift(ref status, physics, rigidbodyIndex, movement, deltaTime);
+                isOver = UpdateDrift(ref status, body, movement, deltaTime);
                 break;
             default:
                 isOver = true;
@@ -109,47 +107,46 @@ public static partial class ActionsSystemLogic
     }
 
     /// <summary>Keeps the vehicle level while it leaves the ground. True once it has, or has failed to.</summary>
-    public static bool UpdateJump(in VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex)
+    public static bool UpdateJump(in VehicleMechanicsStatus status, Body body)
     {
-        StabilizeAngularVelocity(physics, rigidbodyIndex, float3Ext.up);
-        return !status.IsOnGround || physics.GetLinearVelocity(rigidbodyIndex).Y <= JumpIsOverSpeed;
+        StabilizeAngularVelocity(body, float3Ext.up);
+        return !status.IsOnGround || body.LinearVelocity.Y <= JumpIsOverSpeed;
     }
 
     public static void UpdateTurnJump(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         float degreesTargetTurn,
         float spinVelocity,
         bool autoSelectDirection)
     {
-        if (UpdateJump(status, physics, rigidbodyIndex))
+        if (UpdateJump(status, body))
         {
-            var axis = autoSelectDirection ? AutoSelectSpinDirection(physics, rigidbodyIndex, float3Ext.up) : float3Ext.up;
+            var axis = autoSelectDirection ? AutoSelectSpinDirection(body, float3Ext.up) : float3Ext.up;
             const VehicleMechanicsActionStates next = VehicleMechanicsActionStates.AirSpinExecution;
-            StartAirSpinExecution(ref status, axis, degreesTargetTurn, spinVelocity, physics, rigidbodyIndex, next);
+            StartAirSpinExecution(ref status, axis, degreesTargetTurn, spinVelocity, body, next);
         }
     }
 
     /// <summary>Spins the vehicle so that it looks at its target when the time is up. True once the spin is over.</summary>
     public static bool UpdateAirSpinExecution(
-        ref VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex, ref PhysicsDamping damping, float deltaTime)
+        ref VehicleMechanicsStatus status, Body body, ref PhysicsDamping damping, float deltaTime)
     {
         if (status.IsOnGround || status.ActionTime <= 0)
         {
-            physics.SetAngularVelocity(rigidbodyIndex, Vector3.Zero);
+            body.AngularVelocity = Vector3.Zero;
             return true;
         }
 
         var spin = status.ActionSpinAxis;
-        var forward = physics.GetRotation(rigidbodyIndex).Forward();
+        var forward = body.Rotation.Forward();
         var angleLeft = float3Ext.Angle(forward, status.ActionSpinTarget) * Scalar.DegreesToRadians;
         if (angleLeft < (spin * deltaTime).Magnitude() && status.ActionTime <= AirSpinMinTimeToCorrectSpeed)
         {
             spin = spin.NormalizedSafe() * (angleLeft / Scalar.Max(deltaTime, status.ActionTime));
         }
 
-        SetLocalAngularVelocity(physics, rigidbodyIndex, spin);
+        SetLocalAngularVelocity(body, spin);
         damping.Angular = 0;
         status.ActionTime -= deltaTime;
         return false;
@@ -157,7 +154,7 @@ public static partial class ActionsSystemLogic
 
     /// <summary>Swings the vehicle round, ever more slowly. True once the drift is over.</summary>
     public static bool UpdateDrift(
-        ref VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex, in MovementData movement, float deltaTime)
+        ref VehicleMechanicsStatus status, Body body, in MovementData movement, float deltaTime)
     {
         if (status.ActionTime <= 0 || !status.IsOnGround)
         {
@@ -166,19 +163,19 @@ public static partial class ActionsSystemLogic
 
         status.ActionTime -= deltaTime;
         var left = Scalar.Saturate(status.ActionTime / movement.DriftTime);
-        var swing = Vector3.Transform(status.ActionSpinAxis * left, physics.GetRotation(rigidbodyIndex));
-        physics.SetAngularVelocity(rigidbodyIndex, swing + (physics.GetAngularVelocity(rigidbodyIndex) * ((1 - left) * (1 - left))));
+        var swing = Vector3.Transform(status.ActionSpinAxis * left, body.Rotation);
+        body.AngularVelocity = swing + (body.AngularVelocity * ((1 - left) * (1 - left)));
         return false;
     }
 
     /// <summary>Keeps a share of the vehicle's spin about each of its own axes.</summary>
-    public static void StabilizeAngularVelocity(PhysicsWorld physics, int rigidbodyIndex, Vector3 localAngularDampening) =>
-        SetLocalAngularVelocity(physics, rigidbodyIndex, GetLocalAngularVelocity(physics, rigidbodyIndex) * localAngularDampening);
+    public static void StabilizeAngularVelocity(Body body, Vector3 localAngularDampening) =>
+        SetLocalAngularVelocity(body, GetLocalAngularVelocity(body) * localAngularDampening);
 
     /// <summary>The vehicle's spin about its own axes.</summary>
-    public static Vector3 GetLocalAngularVelocity(PhysicsWorld physics, int rigidbodyIndex) =>
-        Vector3.Transform(physics.GetAngularVelocity(rigidbodyIndex), Quaternion.Conjugate(physics.GetRotation(rigidbodyIndex)));
+    public static Vector3 GetLocalAngularVelocity(Body body) =>
+        Vector3.Transform(body.AngularVelocity, Quaternion.Conjugate(body.Rotation));
 
-    public static void SetLocalAngularVelocity(PhysicsWorld physics, int rigidbodyIndex, Vector3 localAngularVelocityTarget) =>
-        physics.SetAngularVelocity(rigidbodyIndex, Vector3.Transform(localAngularVelocityTarget, physics.GetRotation(rigidbodyIndex)));
+    public static void SetLocalAngularVelocity(Body body, Vector3 localAngularVelocityTarget) =>
+        body.AngularVelocity = Vector3.Transform(localAngularVelocityTarget, body.Rotation);
 }

@@ -22,9 +22,9 @@ public sealed class RequestSuspensionRaycastsSystem(World world) : RaycastReques
         var requests = RaycastRequests;
         foreach (var vehicle in vehicles)
         {
-            var body = vehicle.Read<HcRigidbodyIndex>().index;
-            var pose = physics.Bodies[body].Pose;
-            var way = deltaTime * (physics.GetLinearVelocity(body) + (gravity * deltaTime));
+            var body = vehicle.Read<HcRigidbodyIndex>().In(physics);
+            var pose = body.Pose;
+            var way = deltaTime * (body.LinearVelocity + (gravity * deltaTime));
             ref readonly var suspension = ref vehicle.Read<VehicleMechanicsData>().Suspension;
             var points = vehicle.Buffer<SuspensionPointData>();
             for (var index = 0; index < suspension.NumPoints; index++)

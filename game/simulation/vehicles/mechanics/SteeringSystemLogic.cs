@@ -13,22 +13,20 @@ public static class SteeringSystemLogic
     /// <summary>Finds the spin of this tick. In the air it is the one that the vehicle has.</summary>
     public static void UpdateSteeringTurn(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in MovementData movement,
         in PhysicsModifiersData modifiers,
         in VehicleControl control)
     {
         if (!status.IsOnGround)
         {
-            status.SteeringAngularVelocity = physics.GetAngularVelocity(rigidbodyIndex);
+            status.SteeringAngularVelocity = body.AngularVelocity;
             return;
         }
 
         UpdateSteeringTurn(
             ref status,
-            physics,
-            rigidbodyIndex,
+            body,
             control,
             movement.MaxSpeed,
             movement.TurnSpeedRadians * modifiers.TurnSpeedMultiplier,
@@ -38,8 +36,7 @@ public static class SteeringSystemLogic
     }
 
     /// <param name="status">Gets the spin.</param>
-    /// <param name="physics">The world of the vehicle's body.</param>
-    /// <param name="rigidbodyIndex">The vehicle's body.</param>
+    /// <param name="body">The vehicle's body.</param>
     /// <param name="control">What the driver does.</param>
     /// <param name="maxSpeed">The speed from which on hard turns are no faster than others.</param>
     /// <param name="turnSpeed">The spin at full steering, in radians a second.</param>
@@ -48,8 +45,7 @@ public static class SteeringSystemLogic
     /// <param name="keepInertiaPercent">How much of its other spins the vehicle keeps.</param>
     public static void UpdateSteeringTurn(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in VehicleControl control,
         float maxSpeed,
         float turnSpeed,
@@ -57,8 +53,8 @@ public static class SteeringSystemLogic
         float fastTurnMultiplier,
         float keepInertiaPercent)
     {
-        var rotation = physics.GetRotation(rigidbodyIndex);
-        var speed = Vector3.Dot(physics.GetLinearVelocity(rigidbodyIndex), rotation.Forward());
+        var rotation = body.Rotation;
+        var speed = Vector3.Dot(body.LinearVelocity, rotation.Forward());
         var speedPercent = Scalar.Saturate(MathF.Abs(speed) / maxSpeed);
         var turn = CalculateTurnValue(speedPercent);
         if (MathF.Abs(control.Steering) >= 1 && (MathF.Abs(control.Throttle) >= 1 || control.Brake))
@@ -67,7 +63,7 @@ public static class SteeringSystemLogic
         }
 
         var wanted = turn * Scalar.Sign(speed) * control.Steering * turnSpeed;
-        var spin = Vector3.Transform(physics.GetAngularVelocity(rigidbodyIndex), Quaternion.Conjugate(rotation));
+        var spin = Vector3.Transform(body.AngularVelocity, Quaternion.Conjugate(rotation));
         spin = new Vector3(spin.X * keepInertiaPercent, spin.Y + ((wanted - spin.Y) * turnInterpolation), spin.Z * keepInertiaPercent);
         status.SteeringAngularVelocity = Vector3.Transform(spin, rotation);
     }
@@ -82,6 +78,6 @@ public static class SteeringSystemLogic
         return beyond <= 0 ? 1 : 1 - (beyond * beyond);
     }
 
-    public static void ApplySteering(in VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex) =>
-        physics.SetAngularVelocity(rigidbodyIndex, status.SteeringAngularVelocity);
+    public static void ApplySteering(in VehicleMechanicsStatus status, Body body) =>
+        body.AngularVelocity = status.SteeringAngularVelocity;
 }

@@ -26,8 +26,7 @@ public static class SuspensionSystemLogic
         in SuspensionData suspensionData,
         ReadOnlySpan<RaycastResult> raycastResults,
         Span<SuspensionPresentationResult> suspensionResults,
-        PhysicsWorld physics,
-        int rigidbodyIndex)
+        Body body)
     {
         var hitCount = 0;
         var weightedNormals = Vector3.Zero;
@@ -51,7 +50,7 @@ public static class SuspensionSystemLogic
         status.IsOnGround = hitCount >= (int)MathF.Ceiling(suspensionData.NumPoints * 0.5f);
         status.NumWheelsOnGroundPercent = (float)hitCount / suspensionData.NumPoints;
 
-        var target = CalculateGroundNormalOnAir(physics, rigidbodyIndex);
+        var target = CalculateGroundNormalOnAir(body);
         if (hitCount > 0)
         {
             // Between two walls the normals may cancel each other out.
@@ -86,10 +85,10 @@ public static class SuspensionSystemLogic
         (point0 - point1).NormalizedSafe(float3Ext.right), (point0 - point2).NormalizedSafe(float3Ext.forward));
 
     /// <summary>Upright, but leaning a little to where the vehicle flies.</summary>
-    public static Vector3 CalculateGroundNormalOnAir(PhysicsWorld physics, int rigidbodyIndex)
+    public static Vector3 CalculateGroundNormalOnAir(Body body)
     {
-        var direction = physics.GetLinearVelocity(rigidbodyIndex).NormalizedSafe();
-        var look = Quaternion.LookRotationSafe(direction, physics.GetRotation(rigidbodyIndex).Up());
+        var direction = body.LinearVelocity.NormalizedSafe();
+        var look = Quaternion.LookRotationSafe(direction, body.Rotation.Up());
         var axis = look.Right().ProjectOnPlane(float3Ext.up);
         var (sin, cos) = Trig.SinCos(FallingFacingRotationAngle * 0.5f);
         return new Quaternion(axis * sin, cos).Up();
@@ -98,19 +97,18 @@ public static class SuspensionSystemLogic
     /// <summary>Pushes the vehicle off the ground, spring by spring: each feels what the ones before it did.</summary>
     public static void CalculateAndApplySuspensionImpulses(
         float gravityScale,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in SuspensionData suspensionData,
         ReadOnlySpan<RaycastResult> raycastResults)
     {
-        var massOnPoint = physics.GetMass(rigidbodyIndex) / suspensionData.NumPoints;
+        var massOnPoint = body.Mass / suspensionData.NumPoints;
         foreach (ref readonly var result in raycastResults)
         {
             if (result.hasHitted)
             {
-                var speed = physics.GetVelocityAtPoint(rigidbodyIndex, result.raycastInput.Start);
+                var speed = body.VelocityAt(result.raycastInput.Start);
                 var impulse = CalculateSuspensionImpulse(result, speed, massOnPoint, suspensionData);
-                physics.ApplyImpulse(rigidbodyIndex, impulse * gravityScale, result.raycastInput.Start);
+                body.Push(impulse * gravityScale, result.raycastInput.Start);
             }
         }
     }
@@ -134,38 +132,36 @@ public static class SuspensionSystemLogic
         in VehicleMechanicsStatus status,
         in VehicleMechanicsData mechanicsData,
         in VehicleControl control,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         float deltaTime)
     {
-        var mass = physics.GetMass(rigidbodyIndex);
-        var up = physics.GetRotation(rigidbodyIndex).Up();
+        var mass = body.Mass;
+        var up = body.Rotation.Up();
         var correction = GetRadiansEulerSafe(up, status.GroundNormal);
         float strength;
         if (status.IsOnGround)
         {
             strength = status.NumWheelsOnGroundPercent * TorqueSpeedMultGrounded;
-            CalmTilt(status, mechanicsData, control, physics, rigidbodyIndex, up, correction);
+            CalmTilt(status, mechanicsData, control, body, up, correction);
         }
         else
         {
-            var fall = Vector3.Dot(physics.GetLinearVelocity(rigidbodyIndex), float3Ext.down) * 0.1f;
+            var fall = Vector3.Dot(body.LinearVelocity, float3Ext.down) * 0.1f;
             var rise = 1 - Scalar.Min(-fall, 1);
             var falling = fall >= 0 ? 1 : rise * rise;
             var upright = Scalar.Saturate(Vector3.Dot(status.GroundNormal, up));
             strength = falling * TorqueSpeedMultOnAir * (1 - (upright * upright));
-            physics.ApplyAngularImpulse(
-                rigidbodyIndex, physics.GetAngularVelocity(rigidbodyIndex) * (-deltaTime * (1 - falling) * mass));
+            body.Turn(body.AngularVelocity * (-deltaTime * (1 - falling) * mass));
         }
 
-        physics.ApplyAngularImpulse(rigidbodyIndex, correction * (mass * strength));
+        body.Turn(correction * (mass * strength));
     }
 
     public static float CalculateForwardVelocityPercent(
-        in VehicleMechanicsStatus status, in MovementData movement, PhysicsWorld physics, int rigidbodyIndex)
+        in VehicleMechanicsStatus status, in MovementData movement, Body body)
     {
-        var forward = VehicleMechanicsStatusUtils.GetForwardProjectedOnGround(status, physics, rigidbodyIndex);
-        return Scalar.Saturate(MathF.Abs(Vector3.Dot(forward, physics.GetLinearVelocity(rigidbodyIndex))) / movement.MaxSpeed);
+        var forward = VehicleMechanicsStatusUtils.GetForwardProjectedOnGround(status, body);
+        return Scalar.Saturate(MathF.Abs(Vector3.Dot(forward, body.LinearVelocity)) / movement.MaxSpeed);
     }
 
     /// <summary>The turn from one direction to another, as an axis times radians. Beyond 90 degrees it becomes smaller again.</summary>
@@ -183,12 +179,11 @@ public static class SuspensionSystemLogic
         in VehicleMechanicsStatus status,
         in VehicleMechanicsData mechanicsData,
         in VehicleControl control,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         Vector3 up,
         Vector3 correction)
     {
-        var spin = physics.GetAngularVelocity(rigidbodyIndex);
+        var spin = body.AngularVelocity;
         var spinAboutUp = float3Ext.Scale(up, spin);
         var tilting = spin - spinAboutUp;
         var away = Vector3.Dot(correction, tilting);
@@ -198,9 +193,9 @@ public static class SuspensionSystemLogic
         }
 
         var calm = status.NumWheelsOnGroundPercent * Scalar.Saturate(1 - Scalar.Min(tilting.SqrMagnitude(), 1) - away);
-        var speed = CalculateForwardVelocityPercent(status, mechanicsData.Movement, physics, rigidbodyIndex);
+        var speed = CalculateForwardVelocityPercent(status, mechanicsData.Movement, body);
         calm += (1 - calm) * Scalar.Max(speed, MathF.Abs(control.Throttle));
-        physics.SetAngularVelocity(rigidbodyIndex, spin + ((spinAboutUp - spin) * calm));
+        body.AngularVelocity = spin + ((spinAboutUp - spin) * calm);
     }
 
     private static Vector3 GroundPoint(in RaycastResult result) =>

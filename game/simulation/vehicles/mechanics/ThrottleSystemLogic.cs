@@ -42,14 +42,13 @@ public static class ThrottleSystemLogic
     /// <summary>Adds up the accelerations of this tick.</summary>
     public static void UpdateThrottle(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         in MovementData movement,
         in PhysicsModifiersData modifiers,
         in VehicleControl control,
         in VehicleMechanicsTick tick)
     {
-        var isBraking = ProcessAutoBrake(ref status, control, physics, rigidbodyIndex, tick.DeltaTime);
+        var isBraking = ProcessAutoBrake(ref status, control, body, tick.DeltaTime);
         if (!status.IsOnGround)
         {
             return;
@@ -60,24 +59,24 @@ public static class ThrottleSystemLogic
         if (isBraking)
         {
             var deceleration = movement.BrakeDeceleration * modifiers.DecelerationMultiplier;
-            CalculateBrakeForce(ref status, physics, rigidbodyIndex, deceleration, maxSpeed, tick);
+            CalculateBrakeForce(ref status, body, deceleration, maxSpeed, tick);
         }
         else if (MathF.Abs(control.Throttle) > InputThrottleDeadZone)
         {
             var acceleration = isReverse ? movement.ReverseAcceleration : movement.Acceleration;
             var targetSpeed = control.Throttle * maxSpeed * modifiers.MaxSpeedMultiplier;
             CalculateSpeedAcceleration(
-                ref status, physics, rigidbodyIndex, acceleration * modifiers.AccelerationMultiplier, targetSpeed, tick);
+                ref status, body, acceleration * modifiers.AccelerationMultiplier, targetSpeed, tick);
         }
         else
         {
             var deceleration = movement.Deceleration * modifiers.DecelerationMultiplier;
-            CalculateBrakeForce(ref status, physics, rigidbodyIndex, deceleration, maxSpeed, tick);
+            CalculateBrakeForce(ref status, body, deceleration, maxSpeed, tick);
         }
 
         var friction = VehicleMechanicsStatusUtils.IsDoingDriftManeuver(status) ? LateralFrictionDrifting
             : isBraking ? LateralFrictionBraking : LateralFriction;
-        CalculateLateralFriction(ref status, physics, rigidbodyIndex, friction * modifiers.LateralFrictionMultiplier, tick);
+        CalculateLateralFriction(ref status, body, friction * modifiers.LateralFrictionMultiplier, tick);
     }
 
     /// <summary>
@@ -85,7 +84,7 @@ public static class ThrottleSystemLogic
     /// the other way.
     /// </summary>
     public static bool ProcessAutoBrake(
-        ref VehicleMechanicsStatus status, in VehicleControl control, PhysicsWorld physics, int rigidbodyIndex, float deltaTime)
+        ref VehicleMechanicsStatus status, in VehicleControl control, Body body, float deltaTime)
     {
         if (control.Brake)
         {
@@ -93,8 +92,8 @@ public static class ThrottleSystemLogic
             return true;
         }
 
-        var forward = physics.GetRotation(rigidbodyIndex).Forward();
-        var velocity = physics.GetLinearVelocity(rigidbodyIndex);
+        var forward = body.Rotation.Forward();
+        var velocity = body.LinearVelocity;
         var direction = Scalar.Sign(control.Throttle);
         var isStopped = MathF.Abs(Vector3.Dot(velocity, forward)) < MaxVelocityToConsiderStopped;
         if (isStopped && status.AutoBrakeTimer > 0)
@@ -124,14 +123,13 @@ public static class ThrottleSystemLogic
     /// <summary>Brakes with full strength from a tenth of the top speed on, and ever less below it.</summary>
     public static void CalculateBrakeForce(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         float deceleration,
         float maxSpeed,
         in VehicleMechanicsTick tick)
     {
-        var forward = VehicleMechanicsStatusUtils.GetForwardProjectedOnGround(status, physics, rigidbodyIndex);
-        var speed = Vector3.Dot(forward, physics.GetLinearVelocity(rigidbodyIndex));
+        var forward = VehicleMechanicsStatusUtils.GetForwardProjectedOnGround(status, body);
+        var speed = Vector3.Dot(forward, body.LinearVelocity);
         var strength = Scalar.Clamp(-10 * speed / MathF.Abs(maxSpeed), -1, 1);
         status.ThrottleForce += CompensateGravityOnSlope(forward * deceleration, strength, tick.GravityDir, tick.GravityLength);
     }
@@ -139,26 +137,25 @@ public static class ThrottleSystemLogic
     /// <summary>Pushes with full strength up to nine tenths of the target speed, and ever less from there on.</summary>
     public static void CalculateSpeedAcceleration(
         ref VehicleMechanicsStatus status,
-        PhysicsWorld physics,
-        int rigidbodyIndex,
+        Body body,
         float acceleration,
         float targetSpeed,
         in VehicleMechanicsTick tick)
     {
-        var forward = VehicleMechanicsStatusUtils.GetForwardProjectedOnGround(status, physics, rigidbodyIndex);
+        var forward = VehicleMechanicsStatusUtils.GetForwardProjectedOnGround(status, body);
         var direction = Scalar.Sign(targetSpeed);
         var target = MathF.Abs(targetSpeed);
-        var speed = Scalar.Clamp(Vector3.Dot(forward, physics.GetLinearVelocity(rigidbodyIndex)) * direction, 0, target);
+        var speed = Scalar.Clamp(Vector3.Dot(forward, body.LinearVelocity) * direction, 0, target);
         var strength = Scalar.Saturate(10 * (target - speed) / target);
         status.ThrottleForce +=
             CompensateGravityOnSlope(forward * (acceleration * direction), strength, tick.GravityDir, tick.GravityLength);
     }
 
     public static void CalculateLateralFriction(
-        ref VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex, float lateralFriction, in VehicleMechanicsTick tick)
+        ref VehicleMechanicsStatus status, Body body, float lateralFriction, in VehicleMechanicsTick tick)
     {
-        var right = VehicleMechanicsStatusUtils.GetRightProjectedOnGround(status, physics, rigidbodyIndex);
-        var speed = Vector3.Dot(right, physics.GetLinearVelocity(rigidbodyIndex));
+        var right = VehicleMechanicsStatusUtils.GetRightProjectedOnGround(status, body);
+        var speed = Vector3.Dot(right, body.LinearVelocity);
         status.LateralFrictionForce +=
             CompensateGravityOnSlope(right * (-speed * lateralFriction), 1, tick.GravityDir, tick.GravityLength);
     }
@@ -176,12 +173,12 @@ public static class ThrottleSystemLogic
     }
 
     public static void ApplyThrottleForces(
-        in VehicleMechanicsStatus status, PhysicsWorld physics, int rigidbodyIndex, float deltaTime)
+        in VehicleMechanicsStatus status, Body body, float deltaTime)
     {
-        var share = physics.GetMass(rigidbodyIndex) * deltaTime;
-        var center = physics.GetCenterOfMass(rigidbodyIndex);
-        var down = physics.GetRotation(rigidbodyIndex).Down();
-        physics.ApplyImpulse(rigidbodyIndex, status.ThrottleForce * share, center + (down * ThrottleApplyPointOffset));
-        physics.ApplyImpulse(rigidbodyIndex, status.LateralFrictionForce * share, center + (down * FrictionApplyPointOffset));
+        var share = body.Mass * deltaTime;
+        var center = body.CenterOfMass;
+        var down = body.Rotation.Down();
+        body.Push(status.ThrottleForce * share, center + (down * ThrottleApplyPointOffset));
+        body.Push(status.LateralFrictionForce * share, center + (down * FrictionApplyPointOffset));
     }
 }

@@ -22,9 +22,9 @@ public sealed class VehicleMechanicsSystem(World world) : HcNetPredictionUpdateS
     {
         var raycastResults = World.System<RaycastPerformRequestsSystem>().GetRaycastResults(RaycastRequestContext.Suspension);
         var gravity = SystemUtils.GetGravity(this);
+        var physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld;
         var tick = new VehicleMechanicsTick
         {
-            Physics = World.System<HcNetPhysicsStepSystem>().PhysicsWorld,
             GravityDir = gravity.NormalizedSafe(),
             GravityLength = gravity.Magnitude(),
             GravityScale = gravity.Magnitude() / DefaultGravityAbs,
@@ -45,7 +45,7 @@ public sealed class VehicleMechanicsSystem(World world) : HcNetPredictionUpdateS
                 vehicle.Read<VehicleControl>(),
                 ref vehicle.Write<PhysicsDamping>(),
                 ref vehicle.Write<PhysicsMass>(),
-                vehicle.Read<HcRigidbodyIndex>().index);
+                vehicle.Read<HcRigidbodyIndex>().In(physics));
         }
     }
 }

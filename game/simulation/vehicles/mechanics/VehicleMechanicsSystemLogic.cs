@@ -19,20 +19,19 @@ public static class VehicleMechanicsSystemLogic
         in VehicleControl control,
         ref PhysicsDamping damping,
         ref PhysicsMass mass,
-        int rigidbodyIndex)
+        Body body)
     {
-        var physics = tick.Physics;
         ref readonly var movement = ref data.Movement;
 
         // Snapshots and respawns leave other values on the body than the last tick did.
-        physics.Motions[rigidbodyIndex].CenterOfMass = ActionsSystemLogic.GetCenterOfMass(status, movement);
+        body.LocalCenterOfMass = ActionsSystemLogic.GetCenterOfMass(status, movement);
         VehicleMechanicsStatusUtils.ResetStep(ref status);
 
         SuspensionSystemLogic.ProcessSuspensionGroundNormal(
-            ref status, data.Suspension, raycastResults, suspensionResults, physics, rigidbodyIndex);
+            ref status, data.Suspension, raycastResults, suspensionResults, body);
         SuspensionSystemLogic.CalculateAndApplySuspensionImpulses(
-            tick.GravityScale, physics, rigidbodyIndex, data.Suspension, raycastResults);
-        SuspensionSystemLogic.ApplySuspensionStabilization(status, data, control, physics, rigidbodyIndex, tick.DeltaTime);
+            tick.GravityScale, body, data.Suspension, raycastResults);
+        SuspensionSystemLogic.ApplySuspensionStabilization(status, data, control, body, tick.DeltaTime);
 
         var ownModifiers = tick.PhysicsModifiersTable[data.ModifiersId.Id];
         var modifiers = PhysicsModifiersLogic.GetModifiersCombined(ownModifiers, status.PhysicsModifiers);
@@ -42,14 +41,14 @@ public static class VehicleMechanicsSystemLogic
         var isStunned = stunnable.IsVehicleMechanicsStunned(tick.StunnedStatesTable);
         if (!isStunned && !collisionStatus.IsStunned)
         {
-            ThrottleSystemLogic.UpdateThrottle(ref status, physics, rigidbodyIndex, movement, modifiers, control, tick);
-            ThrottleSystemLogic.ApplyThrottleForces(status, physics, rigidbodyIndex, tick.DeltaTime);
-            SteeringSystemLogic.UpdateSteeringTurn(ref status, physics, rigidbodyIndex, movement, modifiers, control);
-            SteeringSystemLogic.ApplySteering(status, physics, rigidbodyIndex);
+            ThrottleSystemLogic.UpdateThrottle(ref status, body, movement, modifiers, control, tick);
+            ThrottleSystemLogic.ApplyThrottleForces(status, body, tick.DeltaTime);
+            SteeringSystemLogic.UpdateSteeringTurn(ref status, body, movement, modifiers, control);
+            SteeringSystemLogic.ApplySteering(status, body);
         }
 
         ActionsSystemLogic.ProcessActions(
-            ref status, physics, rigidbodyIndex, movement, control, ref damping, tick.GravityScale, isStunned, tick.DeltaTime);
+            ref status, body, movement, control, ref damping, tick.GravityScale, isStunned, tick.DeltaTime);
         mass.CenterOfMass = ActionsSystemLogic.GetCenterOfMass(status, movement);
     }
 }

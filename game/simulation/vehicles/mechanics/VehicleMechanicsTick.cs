@@ -1,13 +1,10 @@
 using System.Numerics;
-using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Simulation;
 
 /// <summary>What is the same for all vehicles in a tick.</summary>
 public readonly struct VehicleMechanicsTick
 {
-    public required PhysicsWorld Physics { get; init; }
-
     /// <summary>Of length 1, or zero where nothing pulls.</summary>
     public required Vector3 GravityDir { get; init; }
 

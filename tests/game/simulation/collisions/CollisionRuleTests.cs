@@ -136,8 +136,9 @@ public sealed class CollisionRuleTests
         VehicleMechanicsStatusUtils.Reset(out var mechanics);
         var driving = new VehicleMechanicsData { Movement = new MovementData { MaxSpeed = 20 } };
         var control = new VehicleControl { Throttle = 1 };
-        var vehicle = new CollidingVehicle(physics, 0, in data, in mechanics, in driving, in control, gravityScale: 1, DeltaTime);
+        var vehicle = new CollidingVehicle(
+            new Body(physics, 0), in data, in mechanics, in driving, in control, gravityScale: 1, DeltaTime);
         CollisionSystemLogic.UpdateCollision(ref status, vehicle, isStunned, isOtherStunned: false);
-        CollisionSystemLogic.OnCollisionResolved(ref status, physics, 0);
+        CollisionSystemLogic.OnCollisionResolved(ref status, new Body(physics, 0));
     }
 }

@@ -51,5 +51,5 @@ public class ImpulseTests
     }
 
     private void Push(ImpulseData data) =>
-        ImpulseRequestLogic.ProcessImpulse(new ImpulseRequest(data, new Vector3(0, 3, 0), Vector3.UnitX, Entity.Null), physics, 0);
+        ImpulseRequestLogic.ProcessImpulse(new ImpulseRequest(data, new Vector3(0, 3, 0), Vector3.UnitX, Entity.Null), new Body(physics, 0));
 }

@@ -109,6 +109,6 @@ public class StunnedTargetTests
     {
         StunnedTargetLogic.StartStunTarget(ref stunnable, stun.GetId(), default, Entity.Null);
         Update(out _);
-        StunnedTargetLogic.UpdateStunned(stunnable, ref gravityFactor, Table()[stunnable.CurrentStunnedStateId], physics, 0, DeltaTime);
+        StunnedTargetLogic.UpdateStunned(stunnable, ref gravityFactor, Table()[stunnable.CurrentStunnedStateId], new Body(physics, 0), DeltaTime);
     }
 }
