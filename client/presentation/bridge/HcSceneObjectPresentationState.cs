@@ -17,6 +17,7 @@ public sealed class HcSceneObjectPresentationState : HcSessionStateGroup
     private static readonly ConditionalWeakTable<Scene, StrongBox<int>> InjectionSceneRefCounts = [];
 
     private readonly Dictionary<Type, ProviderEntry> sceneObjectProviders = [];
+    private readonly Borrowed borrowed = new();
 
     public HcSceneObjectPresentationState()
     {
@@ -37,8 +38,8 @@ public sealed class HcSceneObjectPresentationState : HcSessionStateGroup
         InjectionSceneRefCounts.GetOrCreateValue(InjectionScene).Value++;
         session.QueueWorldModifier((_, context) =>
         {
-            context.RequestSystem<HcSceneObjectPresentationGroup>().InjectionScene = InjectionScene;
-            context.RequestSystem<HcEntitySceneObjectInterpolationSystem>();
+            borrowed.System<HcSceneObjectPresentationGroup>(context).InjectionScene = InjectionScene;
+            borrowed.System<HcEntitySceneObjectInterpolationSystem>(context);
         });
         base.InitState(session);
     }
@@ -50,11 +51,7 @@ public sealed class HcSceneObjectPresentationState : HcSessionStateGroup
             Runtime.Current.Scenes.Unload(InjectionScene);
         }
 
-        session.QueueWorldModifier((_, context) =>
-        {
-            context.ReleaseSystem<HcEntitySceneObjectInterpolationSystem>();
-            context.ReleaseSystem<HcSceneObjectPresentationGroup>();
-        });
+        borrowed.Return(session);
         base.DestroyState(session);
     }
 

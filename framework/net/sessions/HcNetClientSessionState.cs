@@ -22,7 +22,7 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
     where TInput : struct, IHcNetPlayerInput<TInput>
     where TInputCom : struct, IHcNetPlayerInputComponent<TInput>
 {
-    private readonly SystemRequests systems = new();
+    private readonly Borrowed borrowed = new();
     private readonly Dictionary<int, IHcPlayer> remotePlayers = [];
     private HcNetClientSystem? client;
     private IHcSession? session;
@@ -42,7 +42,7 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
     public virtual void DestroyState(IHcSession session)
     {
         client = null;
-        session.QueueWorldModifier((_, context) => systems.ReleaseAll(context));
+        borrowed.Return(session);
     }
 
     /// <summary>What registers the game's own remote calls, if it has any.</summary>
@@ -69,11 +69,11 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
 
     private void RequestSystems(IHcWorldModifyContext context, RegisterCustomRpcsFunc? registerCustomRpcs)
     {
-        var rpcs = systems.RequestConnection(context);
-        client = systems.Request<HcNetClientSystem>(context);
-        systems.RequestPrediction<TInput, TInputCom>(context);
-        systems.Request<HcNetApplyInitialSnapshotSystem>(context);
-        systems.Request<HcNetClientInputSendSystem<TInput, TInputCom>>(context);
+        var rpcs = borrowed.Connection(context);
+        client = borrowed.System<HcNetClientSystem>(context);
+        borrowed.Prediction<TInput, TInputCom>(context);
+        borrowed.System<HcNetApplyInitialSnapshotSystem>(context);
+        borrowed.System<HcNetClientInputSendSystem<TInput, TInputCom>>(context);
         registerCustomRpcs?.Invoke(rpcs, context);
     }
 
@@ -99,8 +99,8 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
         // Changes wait for the level to be loaded, and so does the first snapshot.
         Session.QueueWorldModifier((_, context) =>
         {
-            systems.Request<HcNetClientEntitySystem>(context).InitializeDeserializer(deserializer);
-            systems.Request<HcNetClientEntityEndSystem>(context);
+            borrowed.System<HcNetClientEntitySystem>(context).InitializeDeserializer(deserializer);
+            borrowed.System<HcNetClientEntityEndSystem>(context);
         });
         OnLocalClientPlayerCreated(id, localPlayer);
     }

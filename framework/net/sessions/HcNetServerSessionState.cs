@@ -22,7 +22,7 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
     where TInput : struct, IHcNetPlayerInput<TInput>
     where TInputCom : struct, IHcNetPlayerInputComponent<TInput>
 {
-    private readonly SystemRequests systems = new();
+    private readonly Borrowed borrowed = new();
     private readonly Dictionary<int, IHcPlayer> remotePlayers = [];
     private HcNetServerSystem? server;
     private IHcSession? session;
@@ -45,7 +45,7 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
     public virtual void DestroyState(IHcSession session)
     {
         server = null;
-        session.QueueWorldModifier((_, context) => systems.ReleaseAll(context));
+        borrowed.Return(session);
     }
 
     /// <summary>The player of a client.</summary>
@@ -121,11 +121,11 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
 
     private void RequestSystems(IHcWorldModifyContext context, RegisterCustomRpcsFunc? registerCustomSystems)
     {
-        var rpcs = systems.RequestConnection(context);
-        server = systems.Request<HcNetServerSystem>(context);
-        systems.RequestPrediction<TInput, TInputCom>(context);
-        systems.Request<HcNetServerInputReceiveSystem<TInput>>(context);
-        systems.Request<HcNetServerEntitySystem>(context).InitializeSerializer(serializer, driverConfiguration);
+        var rpcs = borrowed.Connection(context);
+        server = borrowed.System<HcNetServerSystem>(context);
+        borrowed.Prediction<TInput, TInputCom>(context);
+        borrowed.System<HcNetServerInputReceiveSystem<TInput>>(context);
+        borrowed.System<HcNetServerEntitySystem>(context).InitializeSerializer(serializer, driverConfiguration);
         registerCustomSystems?.Invoke(rpcs, context);
     }
 

@@ -7,17 +7,11 @@ public sealed class HcRemoveNetworkSimulationSystemsModifier : IHcWorldModifier
 {
     public void Execute(IHcSession session, IHcWorldModifyContext context)
     {
-        context.ReleaseSystem<HcNetEntitySpawnGroup>();
-        context.ReleaseSystem<HcNetEntitySpawnEcbs>();
-        context.ReleaseSystem<HcNetPredictionStartSystem>();
-        context.ReleaseSystem<HcNetEntityPredictionEndEcbs>();
-        context.ReleaseSystem<HcNetPredictedEventGroup>();
-        context.ReleaseSystem<HcNetEntityPredictionGroup>();
-        if (context.GetSystemNoRefCount<HcNetPhysicsStepSystem>() is not null)
+        var hasPhysics = context.GetSystemNoRefCount<HcNetPhysicsStepSystem>() is not null;
+        var systems = HcAddNetworkSimulationSystemsModifier.Systems;
+        foreach (var system in hasPhysics ? systems.Concat(HcAddNetworkSimulationSystemsModifier.PhysicsSystems) : systems)
         {
-            context.ReleaseSystem<HcNetPrePhysicsStepSystem>();
-            context.ReleaseSystem<HcNetPhysicsStepSystem>();
-            context.ReleaseSystem<HcNetPostPhysicsStepSystem>();
+            context.ReleaseSystem(system);
         }
     }
 }

@@ -10,17 +10,19 @@ namespace Zell.Clankers.Simulation;
 public sealed class FreeRoamSimulationState(float introDurationSecs, float respawnDuration, params IHcSessionState[] childStates)
     : GamemodeSimulationState(childStates)
 {
+    private readonly Borrowed borrowed = new();
+
     public float IntroDurationSecs { get; set; } = introDurationSecs;
 
     public float RespawnDuration { get; set; } = respawnDuration;
 
     public override void InitState(IHcSession session)
     {
-        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier());
-        session.QueueWorldModifier(new AddCommonGamemodeSystemsModifier());
+        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier(borrowed));
+        session.QueueWorldModifier(new AddCommonGamemodeSystemsModifier(borrowed));
         session.QueueWorldModifier((_, context) =>
         {
-            var gamemode = context.RequestSystem<FreeRoamGamemodeSystem>();
+            var gamemode = borrowed.System<FreeRoamGamemodeSystem>(context);
             gamemode.UsesTeams = false;
             gamemode.WaitingMinimumDurationSecs = 0;
             gamemode.IntroDurationSecs = IntroDurationSecs;
@@ -28,20 +30,14 @@ public sealed class FreeRoamSimulationState(float introDurationSecs, float respa
             gamemode.MatchDurationSecs = 0;
             gamemode.OutroDurationSecs = 0;
             gamemode.RequiredPlayersToStart = 1;
-            context.RequestSystem<RespawnTimerSystem>().RespawnDuration = RespawnDuration;
+            borrowed.System<RespawnTimerSystem>(context).RespawnDuration = RespawnDuration;
         });
         base.InitState(session);
     }
 
     public override void DestroyState(IHcSession session)
     {
-        session.QueueWorldModifier((_, context) =>
-        {
-            context.ReleaseSystem<FreeRoamGamemodeSystem>();
-            context.ReleaseSystem<RespawnTimerSystem>();
-        });
-        session.QueueWorldModifier(new RemoveCommonGamemodeSystemsModifier());
-        session.QueueWorldModifier(new HcRemoveNetworkSimulationSystemsModifier());
+        borrowed.Return(session);
         base.DestroyState(session);
     }
 }

@@ -11,6 +11,7 @@ public sealed class GamemodeResultsSessionState : IHcSessionState
 {
     private readonly Dictionary<long, TeamComponent.Team> playerTeams = [];
     private readonly Dictionary<long, GamemodeResult> playerResults = [];
+    private readonly Borrowed borrowed = new();
     private GamemodeSimulationState gamemodeSimulationState = null!;
     private Query networkPlayerQuery = null!;
     private PlayerLookupSystem? playerLookupSystem;
@@ -25,21 +26,20 @@ public sealed class GamemodeResultsSessionState : IHcSessionState
     {
         gamemodeSimulationState = session.GetSessionState<GamemodeSimulationState>()
             ?? throw new InvalidOperationException("Only a session with a game mode has results.");
-        gamemodeSimulationState.GamemodeStateChanged += OnGamemodeStateChange;
-        session.AddPostFinalFixedStepCallback(OnPostFinalFixedStep);
+        borrowed.Take(
+            () => gamemodeSimulationState.GamemodeStateChanged += OnGamemodeStateChange,
+            () => gamemodeSimulationState.GamemodeStateChanged -= OnGamemodeStateChange);
+        borrowed.Take(
+            () => session.AddPostFinalFixedStepCallback(OnPostFinalFixedStep),
+            () => session.RemovePostFinalFixedStepCallback(OnPostFinalFixedStep));
         networkPlayerQuery = session.EntityManager.Query<ClankersPlayerEntity, TeamComponent, HcOwnedByPlayer>();
-        session.QueueWorldModifier((_, context) => playerLookupSystem = context.RequestSystem<PlayerLookupSystem>());
+        session.QueueWorldModifier((_, context) => playerLookupSystem = borrowed.System<PlayerLookupSystem>(context));
     }
 
     public void DestroyState(IHcSession session)
     {
-        session.RemovePostFinalFixedStepCallback(OnPostFinalFixedStep);
-        gamemodeSimulationState.GamemodeStateChanged -= OnGamemodeStateChange;
-        session.QueueWorldModifier((_, context) =>
-        {
-            playerLookupSystem = null;
-            context.ReleaseSystem<PlayerLookupSystem>();
-        });
+        playerLookupSystem = null;
+        borrowed.Return(session);
     }
 
     private void OnPostFinalFixedStep(float fixedDeltaTime, uint simulationTick)

@@ -6,6 +6,7 @@ namespace Zell.Clankers.Simulation;
 /// <summary>Tells where the match stands, as the last tick of a frame left it.</summary>
 public abstract class GamemodeSimulationState(params IHcSessionState[] childStates) : HcSessionStateGroup(childStates)
 {
+    private readonly Borrowed borrowed = new();
     private Query gamemodeQuery = null!;
     private bool gamemodeStateChangedThisFrame = true;
 
@@ -26,14 +27,15 @@ public abstract class GamemodeSimulationState(params IHcSessionState[] childStat
     {
         base.InitState(session);
         gamemodeQuery = session.EntityManager.Query<GamemodeComponent>();
-        session.AddPostFinalFixedStepCallback(OnPostFinalFixedStep);
-        session.AddPostEcsUpdateCallback(OnPostEcsUpdate);
+        borrowed.Take(
+            () => session.AddPostFinalFixedStepCallback(OnPostFinalFixedStep),
+            () => session.RemovePostFinalFixedStepCallback(OnPostFinalFixedStep));
+        borrowed.Take(() => session.AddPostEcsUpdateCallback(OnPostEcsUpdate), () => session.RemovePostEcsUpdateCallback(OnPostEcsUpdate));
     }
 
     public override void DestroyState(IHcSession session)
     {
-        session.RemovePostFinalFixedStepCallback(OnPostFinalFixedStep);
-        session.RemovePostEcsUpdateCallback(OnPostEcsUpdate);
+        borrowed.Return(session);
         base.DestroyState(session);
     }
 

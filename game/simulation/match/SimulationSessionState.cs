@@ -41,6 +41,7 @@ public sealed class SimulationSessionState : HcSessionStateGroup
         typeof(RespawnTimerExpiredEventSystem),
     ];
 
+    private readonly Borrowed borrowed = new();
     private PlayerLookupSystem? playerLookupSystem;
     private VehicleSpawnSystem? vehicleSpawnSystem;
     private Query networkPlayerQuery = null!;
@@ -56,13 +57,13 @@ public sealed class SimulationSessionState : HcSessionStateGroup
     public override void InitState(IHcSession session)
     {
         networkPlayerQuery = session.EntityManager.Query<ClankersPlayerEntity, ClankersPlayerComponent, TeamComponent, HcOwnedByPlayer>();
-        session.QueueWorldModifier(new HcAddPhysicsSystemsModifier());
-        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier());
+        session.QueueWorldModifier(new HcAddPhysicsSystemsModifier(borrowed));
+        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier(borrowed));
         session.QueueWorldModifier((_, context) =>
         {
             foreach (var system in Systems)
             {
-                context.RequestSystem(system);
+                borrowed.System(context, system);
             }
 
             playerLookupSystem = context.GetSystemNoRefCount<PlayerLookupSystem>();
@@ -73,16 +74,8 @@ public sealed class SimulationSessionState : HcSessionStateGroup
 
     public override void DestroyState(IHcSession session)
     {
-        session.QueueWorldModifier((_, context) =>
-        {
-            (playerLookupSystem, vehicleSpawnSystem) = (null, null);
-            foreach (var system in Systems)
-            {
-                context.ReleaseSystem(system);
-            }
-        });
-        session.QueueWorldModifier(new HcRemoveNetworkSimulationSystemsModifier());
-        session.QueueWorldModifier(new HcRemovePhysicsSystemsModifier());
+        (playerLookupSystem, vehicleSpawnSystem) = (null, null);
+        borrowed.Return(session);
         base.DestroyState(session);
     }
 

@@ -14,6 +14,8 @@ public sealed class VorazAreVudeSimulationState(
     float respawnDuration,
     params IHcSessionState[] childStates) : GamemodeSimulationState(childStates)
 {
+    private readonly Borrowed borrowed = new();
+
     public float IntroDurationSecs { get; set; } = introDurationSecs;
 
     public float CountdownDurationSecs { get; set; } = countdownDurationSecs;
@@ -31,34 +33,24 @@ public sealed class VorazAreVudeSimulationState(
 
     public override void InitState(IHcSession session)
     {
-        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier());
-        session.QueueWorldModifier(new AddCommonGamemodeSystemsModifier());
+        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier(borrowed));
+        session.QueueWorldModifier(new AddCommonGamemodeSystemsModifier(borrowed));
         session.QueueWorldModifier((_, context) => RequestSystems(context));
         base.InitState(session);
     }
 
     public override void DestroyState(IHcSession session)
     {
-        session.QueueWorldModifier((_, context) =>
-        {
-            context.ReleaseSystem<CoinSpawnSystem>();
-            context.ReleaseSystem<CollectablesSystem>();
-            context.ReleaseSystem<CoinDropZoneScoreSystem>();
-            context.ReleaseSystem<VorazAreVudeGamemodeSystem>();
-            context.ReleaseSystem<RespawnTimerSystem>();
-            context.ReleaseSystem<CollectableDroppedInZoneEventSystem>();
-        });
-        session.QueueWorldModifier(new RemoveCommonGamemodeSystemsModifier());
-        session.QueueWorldModifier(new HcRemoveNetworkSimulationSystemsModifier());
+        borrowed.Return(session);
         base.DestroyState(session);
     }
 
     private void RequestSystems(IHcWorldModifyContext context)
     {
-        context.RequestSystem<CoinSpawnSystem>();
-        context.RequestSystem<CollectablesSystem>();
-        context.RequestSystem<CoinDropZoneScoreSystem>();
-        var gamemode = context.RequestSystem<VorazAreVudeGamemodeSystem>();
+        borrowed.System<CoinSpawnSystem>(context);
+        borrowed.System<CollectablesSystem>(context);
+        borrowed.System<CoinDropZoneScoreSystem>(context);
+        var gamemode = borrowed.System<VorazAreVudeGamemodeSystem>(context);
         gamemode.UsesTeams = true;
         gamemode.WaitingMinimumDurationSecs = MinPlayerWaitDurationSecs;
         gamemode.IntroDurationSecs = IntroDurationSecs;
@@ -66,7 +58,7 @@ public sealed class VorazAreVudeSimulationState(
         gamemode.MatchDurationSecs = MatchDurationSecs;
         gamemode.OutroDurationSecs = OutroDurationSecs;
         gamemode.RequiredPlayersToStart = RequiredPlayersToStart;
-        context.RequestSystem<RespawnTimerSystem>().RespawnDuration = RespawnDuration;
-        context.RequestSystem<CollectableDroppedInZoneEventSystem>();
+        borrowed.System<RespawnTimerSystem>(context).RespawnDuration = RespawnDuration;
+        borrowed.System<CollectableDroppedInZoneEventSystem>(context);
     }
 }

@@ -5,11 +5,12 @@ namespace Zell.Clankers.Simulation;
 /// <summary>Gives a match the modifiers of its vehicles.</summary>
 public sealed class VehiclePhysicsModifiersTableState(VehiclePhysicsModifiersTable physicsModifiersTable) : IHcSessionState
 {
-    public void InitState(IHcSession session) => session.QueueWorldModifier((_, context) =>
-        context.RequestSystem<PhysicsModifiersTableSystem>().BuildTable(physicsModifiersTable));
+    private readonly Borrowed borrowed = new();
 
-    public void DestroyState(IHcSession session) =>
-        session.QueueWorldModifier((_, context) => context.ReleaseSystem<PhysicsModifiersTableSystem>());
+    public void InitState(IHcSession session) => session.QueueWorldModifier((_, context) =>
+        borrowed.System<PhysicsModifiersTableSystem>(context).BuildTable(physicsModifiersTable));
+
+    public void DestroyState(IHcSession session) => borrowed.Return(session);
 }
 
 public sealed class VehiclePhysicsModifiersTableStateFactory : HcSerializedSessionStateFactory

@@ -5,11 +5,12 @@ namespace Zell.Clankers.Simulation;
 /// <summary>Gives a match its kinds of stuns.</summary>
 public sealed class StunnedStatesTableState(StunnedStateConfigurationCollection statesCollection) : IHcSessionState
 {
-    public void InitState(IHcSession session) => session.QueueWorldModifier((_, context) =>
-        context.RequestSystem<StunnedStatesTableSystem>().BuildTable(statesCollection));
+    private readonly Borrowed borrowed = new();
 
-    public void DestroyState(IHcSession session) =>
-        session.QueueWorldModifier((_, context) => context.ReleaseSystem<StunnedStatesTableSystem>());
+    public void InitState(IHcSession session) => session.QueueWorldModifier((_, context) =>
+        borrowed.System<StunnedStatesTableSystem>(context).BuildTable(statesCollection));
+
+    public void DestroyState(IHcSession session) => borrowed.Return(session);
 }
 
 public sealed class StunnedStatesTableStateFactory : HcSerializedSessionStateFactory

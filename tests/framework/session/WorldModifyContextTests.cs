@@ -24,6 +24,25 @@ public class WorldModifyContextTests : SessionFixture
     }
 
     [Fact]
+    public void WhatAStateHasBorrowedGoesBackNewestFirstAlsoWhenAStepOfItFails()
+    {
+        var order = new List<string>();
+        var borrowed = new Borrowed();
+        borrowed.Take(() => order.Add("+A"), () => order.Add("-A"));
+        borrowed.Take(() => order.Add("+B"), () => throw new InvalidOperationException("stuck"));
+        borrowed.Take(() => order.Add("+C"), () => order.Add("-C"));
+        Session.QueueWorldModifier((_, context) => borrowed.System<Rule>(context));
+
+        // The state ends before the world has changed: the request still comes first, and is still taken back.
+        borrowed.Return(Session);
+        RunFrame();
+
+        Assert.Equal(["+A", "+B", "+C", "-C", "-A"], order);
+        Assert.Null(Session.SimulationWorld.Find<Rule>());
+        Assert.Single(Errors);
+    }
+
+    [Fact]
     public void ReleasesWithoutARequestAreErrors()
     {
         var context = Context();
