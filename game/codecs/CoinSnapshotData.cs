@@ -15,9 +15,6 @@ public struct CoinSnapshotData : IHcNetEntitySnapshotData
     public FixedQuaternion<Thousandths> RotationValueValue;
     public FixedVector3<Thousandths> TranslationValueValue;
 
-    /// <summary>Of the collector only the id travels.</summary>
-    public static ReadOnlySpan<int> Unsent => [2, 3];
-
     public uint Tick
     {
         readonly get => tick;

@@ -22,9 +22,6 @@ public struct ProjectileSnapshotData : IHcNetEntitySnapshotData
     public FixedQuaternion<Thousandths> RotationValueValue;
     public FixedVector3<Thousandths> TranslationValueValue;
 
-    /// <summary>Of target and owner only the ids travel.</summary>
-    public static ReadOnlySpan<int> Unsent => [1, 2, 4, 5];
-
     public uint Tick
     {
         readonly get => tick;

@@ -2,14 +2,19 @@ using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Codecs;
 
-/// <summary>The replicated state of a vehicle at a tick.</summary>
+/// <summary>The replicated state of a vehicle at a tick. What is not sent, a client sets itself in every tick.</summary>
 public struct VehicleSnapshotData : IHcNetEntitySnapshotData
 {
     public uint tick;
 
     public Fixed<Thousandths> VehicleCollisionStatusStunTimerValue;
+
+    [FollowsFrom(nameof(PhysicsVelocityLinearValue), coarser: 10)]
     public FixedVector3<Thousandths> VehicleCollisionStatusVelocityBeforeContactValue;
+
+    [FollowsFrom(nameof(RotationValueValue), coarser: 10)]
     public FixedQuaternion<Thousandths> VehicleCollisionStatusRotationBeforeContactValue;
+
     public Fixed<Thousandths> GadgetComponentCooldownTimeValue;
     public Fixed<Thousandths> GadgetComponentDurationTimeValue;
     public int GadgetComponentNumShootsValue;
@@ -17,13 +22,24 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     public Fixed<Thousandths> GadgetComponentRefillShootTimeValue;
     public int StunnableComponentCurrentStunnedStateIdValue;
     public Fixed<Thousandths> StunnableComponentStunnedTimerValue;
+
+    [Unsent]
     public Fixed<Thousandths> StunnableComponentCurrentDamageDataDamageValueValue;
+
     public int HcOwnedByPlayerplayerIdValue;
+
+    [Unsent]
     public FixedVector3<Thousandths> PhysicsMassTransformposValue;
+
     public FixedVector3<TenThousandths> PhysicsVelocityLinearValue;
     public FixedVector3<TenThousandths> PhysicsVelocityAngularValue;
+
+    [Unsent]
     public Fixed<Thousandths> PhysicsDampingLinearValue;
+
+    [Unsent]
     public Fixed<Thousandths> PhysicsDampingAngularValue;
+
     public Fixed<Thousandths> PhysicsGravityFactorValueValue;
     public Fixed<TenThousandths> VehicleControlSteeringValue;
     public Fixed<TenThousandths> VehicleControlThrottleValue;
@@ -51,28 +67,6 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     public int CollectorComponentcollectablesCountValue;
     public FixedQuaternion<TenThousandths> RotationValueValue;
     public FixedVector3<TenThousandths> TranslationValueValue;
-
-    /// <summary>The damage of a stun, the centre of mass and the two dampings: a client sets them itself in every tick.</summary>
-    public static ReadOnlySpan<int> Unsent => [15, 17, 18, 19, 26, 27];
-
-    /// <summary>Velocity and rotation before a contact: those of the tick's end, in coarser steps.</summary>
-    public static ReadOnlySpan<int> Derived => [1, 2, 3, 4, 5, 6, 7];
-
-    public static void Derive(Span<int> numbers)
-    {
-        const int velocity = 20;
-        const int rotation = 58;
-        const int coarser = 10;
-        for (var axis = 0; axis < 3; axis++)
-        {
-            numbers[1 + axis] = numbers[velocity + axis] / coarser;
-        }
-
-        for (var part = 0; part < 4; part++)
-        {
-            numbers[4 + part] = numbers[rotation + part] / coarser;
-        }
-    }
 
     public uint Tick
     {

@@ -8,6 +8,7 @@ public record struct HcNetEntityReference
     /// <summary>0 when the reference names nothing, or an entity whose id is not known yet.</summary>
     public int netEntId;
 
+    [Unsent]
     public Entity entity;
 
     public HcNetEntityReference(Entity entity, int netEntId = 0)

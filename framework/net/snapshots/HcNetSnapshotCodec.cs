@@ -19,20 +19,14 @@ public static class HcNetSnapshotCodec
         writer.Write(1);
         var values = Numbers(snapshot);
         var bases = Numbers(baseline);
-        foreach (var place in Places<T>.Sent)
+        foreach (var place in HcNetRecordLayout<T>.Sent)
         {
             writer.Write(unchecked(bases[place] - values[place]));
         }
 
-        if (T.Derived.Length > 0)
+        foreach (var derivation in HcNetRecordLayout<T>.Derived)
         {
-            var derivation = snapshot;
-            var derived = WritableNumbers(ref derivation);
-            T.Derive(derived);
-            foreach (var place in T.Derived)
-            {
-                writer.Write(unchecked(derived[place] - values[place]));
-            }
+            writer.Write(unchecked(derivation.From(values) - values[derivation.Place]));
         }
     }
 
@@ -62,7 +56,7 @@ public static class HcNetSnapshotCodec
         }
 
         var predictor = new HcNetDeltaPredictor(tick, newest.Tick, older.Tick, oldest.Tick);
-        foreach (var place in Places<T>.Sent)
+        foreach (var place in HcNetRecordLayout<T>.Sent)
         {
             values[place] = predictor.PredictInt(values[place], second[place], third[place]);
         }
@@ -75,15 +69,14 @@ public static class HcNetSnapshotCodec
         var snapshot = default(T);
         var values = WritableNumbers(ref snapshot);
         var bases = Numbers(baseline);
-        foreach (var place in Places<T>.Sent)
+        foreach (var place in HcNetRecordLayout<T>.Sent)
         {
             values[place] = unchecked(bases[place] - reader.Read());
         }
 
-        T.Derive(values);
-        foreach (var place in T.Derived)
+        foreach (var derivation in HcNetRecordLayout<T>.Derived)
         {
-            values[place] = unchecked(values[place] - reader.Read());
+            values[derivation.Place] = unchecked(derivation.From(values) - reader.Read());
         }
 
         return snapshot;
@@ -94,24 +87,4 @@ public static class HcNetSnapshotCodec
 
     private static Span<int> WritableNumbers<T>(ref T snapshot) where T : unmanaged =>
         MemoryMarshal.Cast<T, int>(new Span<T>(ref snapshot))[1..];
-
-    private static class Places<T> where T : unmanaged, IHcNetEntitySnapshotData
-    {
-        /// <summary>Where the numbers stand that are sent as differences from an older record.</summary>
-        internal static readonly int[] Sent = Find();
-
-        private static int[] Find()
-        {
-            var places = new List<int>();
-            for (var place = 0; place < Numbers(default(T)).Length; place++)
-            {
-                if (!T.Unsent.Contains(place) && !T.Derived.Contains(place))
-                {
-                    places.Add(place);
-                }
-            }
-
-            return [.. places];
-        }
-    }
 }

@@ -31,7 +31,7 @@ internal sealed class RecordedTruth
     private static int[] SentNumbers<T>(ref T snapshot) where T : unmanaged, IHcNetEntitySnapshotData
     {
         var numbers = MemoryMarshal.Cast<T, int>(new Span<T>(ref snapshot))[1..].ToArray();
-        foreach (var index in T.Unsent)
+        foreach (var index in HcNetRecordLayout<T>.Unsent)
         {
             numbers[index] = 0;
         }

@@ -77,7 +77,7 @@ public sealed class ReplicatedKindTests : IDisposable
         }
 
         Assert.True(found == 1, $"A {typeof(TEntity).Name} lacks something that travels.");
-        Assert.Equal(sentNumbers, NumbersOf(ref record).Length - TSnapshot.Unsent.Length);
+        Assert.Equal(sentNumbers, NumbersOf(ref record).Length - HcNetRecordLayout<TSnapshot>.Unsent.Length);
         foreach (var number in NumbersOf(ref record))
         {
             // Flags are 1, numbers lose a step at most, a byte its higher bits, and rotations get their full length.
@@ -91,7 +91,7 @@ public sealed class ReplicatedKindTests : IDisposable
         Assert.Equal(7u, received.Tick);
         for (var index = 0; index < NumbersOf(ref record).Length; index++)
         {
-            Assert.Equal(TSnapshot.Unsent.Contains(index) ? 0 : NumbersOf(ref record)[index], NumbersOf(ref received)[index]);
+            Assert.Equal(HcNetRecordLayout<TSnapshot>.Unsent.Contains(index) ? 0 : NumbersOf(ref record)[index], NumbersOf(ref received)[index]);
         }
     }
 
