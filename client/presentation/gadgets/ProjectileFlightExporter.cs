@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
-using Zell.Engine;
 using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Presentation;
@@ -43,7 +42,7 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
     private Vector3 FindEnd()
     {
         var physics = HalcyonSession.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
-        var end = position + (direction * (data.Speed * Runtime.Current.Time.FixedDeltaTime));
+        var end = position + (direction * (data.Speed * HalcyonSession.GetTimeComponent().fixedDeltaTime));
         return physics.ColliderCast(data.Collider, position, end, out var hit) ? hit.Position : end;
     }
 }

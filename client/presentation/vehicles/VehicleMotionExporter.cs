@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
-using Zell.Engine;
 using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Presentation;
@@ -25,7 +24,7 @@ public sealed class VehicleMotionExporter : HcEntitySceneObjectExporter
         velocity = GetComponentData<PhysicsVelocity>();
         prevMotionData = currMotionData;
         var toLocal = Quaternion.Conjugate(Quaternion.Normalize(GetComponentData<Rotation>().Value));
-        var step = Runtime.Current.Time.FixedDeltaTime;
+        var step = HalcyonSession.GetTimeComponent().fixedDeltaTime;
         var localVelocity = Vector3.Transform(velocity.Linear, toLocal);
         currMotionData = new VehicleMotionData
         {

@@ -5,7 +5,6 @@ using Zell.Engine;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 using Zell.Engine.Physics;
-using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 using Rotation = Zell.Engine.Physics.Rotation;
 
@@ -23,20 +22,8 @@ public abstract class DrivingFixture : IDisposable
     {
         session.Initialise("Driving");
         new VehiclePhysicsModifiersTableState(Load<VehiclePhysicsModifiersTable>("data/modifiers/table")).InitState(session);
-        session.QueueWorldModifier(new HcAddPhysicsSystemsModifier());
-        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier());
-        session.QueueWorldModifier((_, context) =>
-        {
-            context.RequestSystem<PlayerLookupSystem>();
-            context.RequestSystem<StunnedStatesTableSystem>();
-            context.RequestSystem<RaycastClearRequestsSystem>();
-            context.RequestSystem<RaycastPerformRequestsSystem>();
-            context.RequestSystem<RequestSuspensionRaycastsSystem>();
-            context.RequestSystem<LocalVehicleInputSystem>();
-            context.RequestSystem<VehicleMechanicsSystem>();
-            context.RequestSystem<TriggerDetectionSystem>();
-            context.RequestSystem<VehicleCollisionSystem>();
-        });
+        session.CreateAndAddSessionState<SimulationSessionState>();
+        session.QueueWorldModifier((_, context) => context.RequestSystem<StunnedStatesTableSystem>());
         AddBox(new Vector3(0, -0.5f, 0), new Vector3(2000, 1, 2000), new CollisionFilter((uint)PhysicsCategories.Level, ~0u));
     }
 
