@@ -12,7 +12,6 @@ namespace Zell.Clankers.Bench.Driving;
 /// <summary>The game's vehicles, driving among its props over hills.</summary>
 internal sealed class DriveWorld : IDisposable
 {
-    private const float DeltaTime = 1f / 30;
     private const int Cells = 100;
     private const float CellSize = 2;
 
@@ -25,33 +24,17 @@ internal sealed class DriveWorld : IDisposable
     private static readonly string[] VehicleNames = ["allrounder", "scout", "racer", "hauler", "dozer", "allrounder"];
     private static readonly string[] PropNames = ["ball", "crate", "drum", "crate"];
 
-    private readonly Runtime runtime = new();
-    private readonly HcSession session = new(SimulationSystemOrder.All);
+    private readonly DrivingSession driving = new();
+    private readonly HcSession session;
     private readonly List<Entity> vehicles = [];
 
     public DriveWorld()
     {
-        session.Initialise("Drive");
-        var modifiers = Runtime.Current.Content.Load<VehiclePhysicsModifiersTable>("data/modifiers/table").Now();
-        new VehiclePhysicsModifiersTableState(modifiers).InitState(session);
-        session.QueueWorldModifier(new HcAddPhysicsSystemsModifier());
-        session.QueueWorldModifier(new HcAddNetworkSimulationSystemsModifier());
-        session.QueueWorldModifier((_, context) =>
-        {
-            context.RequestSystem<PlayerLookupSystem>();
-            context.RequestSystem<StunnedStatesTableSystem>();
-            context.RequestSystem<RaycastClearRequestsSystem>();
-            context.RequestSystem<RaycastPerformRequestsSystem>();
-            context.RequestSystem<RequestSuspensionRaycastsSystem>();
-            context.RequestSystem<LocalVehicleInputSystem>();
-            context.RequestSystem<VehicleMechanicsSystem>();
-            context.RequestSystem<TriggerDetectionSystem>();
-            context.RequestSystem<VehicleCollisionSystem>();
-        });
+        session = driving.Session;
         AddGround();
         AddVehicles();
         AddProps();
-        runtime.RunFrame(DeltaTime);
+        driving.Runtime.RunFrame(DrivingSession.DeltaTime);
         for (var tick = 1; tick <= TicksUntilAllMove; tick++)
         {
             Drive(tick);
@@ -72,11 +55,7 @@ internal sealed class DriveWorld : IDisposable
         window.Measure(TicksInLap, count => Drive(TicksUntilAllMove + count));
     }
 
-    public void Dispose()
-    {
-        session.Dispose();
-        runtime.Dispose();
-    }
+    public void Dispose() => driving.Dispose();
 
     private void Drive(int tick)
     {
@@ -146,7 +125,7 @@ internal sealed class DriveWorld : IDisposable
         for (var index = 0; index < VehicleNames.Length; index++)
         {
             var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, index * MathF.Tau / VehicleNames.Length);
-            vehicles.Add(Add($"templates/vehicles/{VehicleNames[index]}", Vector3.Transform(new Vector3(0, 1.5f, 16), turn), turn));
+            vehicles.Add(driving.Add($"templates/vehicles/{VehicleNames[index]}", Vector3.Transform(new Vector3(0, 1.5f, 16), turn), turn));
         }
     }
 
@@ -154,22 +133,13 @@ internal sealed class DriveWorld : IDisposable
     {
         for (var index = 0; index < 15; index++)
         {
-            Add("templates/props/crate", new Vector3((index / 5 * 3) - 3, 0.6f + (index % 5 * 1.1f), -10), Quaternion.Identity);
+            driving.Add("templates/props/crate", new Vector3((index / 5 * 3) - 3, 0.6f + (index % 5 * 1.1f), -10), Quaternion.Identity);
         }
 
         for (var index = 0; index < 45; index++)
         {
             var place = new Vector3((index % 10 * 2.4f) - 11, 1.5f, (index / 10 * 2.4f) - 5);
-            Add($"templates/props/{PropNames[index % PropNames.Length]}", place, Quaternion.Identity);
+            driving.Add($"templates/props/{PropNames[index % PropNames.Length]}", place, Quaternion.Identity);
         }
-    }
-
-    private Entity Add(string template, Vector3 position, Quaternion rotation)
-    {
-        var prefab = Runtime.Current.Content.Load<HcSerializedPrefab>(template).Now().LoadIntoWorld(session.SimulationWorld)[0];
-        var entity = session.EntityManager.Instantiate(prefab);
-        session.EntityManager.Write<Translation>(entity).Value = position;
-        session.EntityManager.Write<Rotation>(entity).Value = rotation;
-        return entity;
     }
 }

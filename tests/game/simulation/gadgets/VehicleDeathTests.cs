@@ -16,7 +16,7 @@ public class VehicleDeathTests : BattleFixture
     [Theory]
     [InlineData(0, false)]
     [InlineData(5, true)]
-    [InlineData(5.1f, false)]
+    [InlineData(5.01f, false)]
     public void ADeadVehicleIsGoneShortlyBeforeItComesBack(float respawnTimer, bool isGone)
     {
         var vehicle = AddVehicle("scout", 0, 0);

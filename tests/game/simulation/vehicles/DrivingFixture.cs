@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Bench.Driving;
 using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
@@ -13,30 +14,24 @@ namespace Zell.Clankers.Tests.Simulation;
 /// <summary>Flat ground without end, in a session of 30 steps a second, and the game's own vehicles on it.</summary>
 public abstract class DrivingFixture : IDisposable
 {
-    protected const float DeltaTime = 1f / 30;
+    protected const float DeltaTime = DrivingSession.DeltaTime;
 
-    private readonly Runtime runtime = new();
-    private readonly HcSession session = new(SimulationSystemOrder.All);
+    private readonly DrivingSession driving = new();
 
     protected DrivingFixture()
     {
-        session.Initialise("Driving");
-        new VehiclePhysicsModifiersTableState(Load<VehiclePhysicsModifiersTable>("data/modifiers/table")).InitState(session);
-        session.CreateAndAddSessionState<SimulationSessionState>();
-        session.QueueWorldModifier((_, context) => context.RequestSystem<StunnedStatesTableSystem>());
         AddBox(new Vector3(0, -0.5f, 0), new Vector3(2000, 1, 2000), new CollisionFilter((uint)PhysicsCategories.Level, ~0u));
     }
 
-    protected IHcSession Session => session;
+    protected IHcSession Session => driving.Session;
 
-    protected EntityManager Entities => session.EntityManager;
+    protected EntityManager Entities => Session.EntityManager;
 
-    protected PhysicsWorld Physics => session.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
+    protected PhysicsWorld Physics => Session.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
 
     public void Dispose()
     {
-        session.Dispose();
-        runtime.Dispose();
+        driving.Dispose();
         GC.SuppressFinalize(this);
     }
 
@@ -45,9 +40,7 @@ public abstract class DrivingFixture : IDisposable
     /// <summary>A vehicle that looks along z and has come to rest on its springs.</summary>
     protected Entity AddVehicle(string name)
     {
-        var template = Load<HcSerializedPrefab>($"templates/vehicles/{name}").LoadIntoWorld(session.SimulationWorld)[0];
-        var vehicle = Entities.Instantiate(template);
-        Entities.Write<Translation>(vehicle).Value = new Vector3(0, 1.2f, 0);
+        var vehicle = driving.Add($"templates/vehicles/{name}", new Vector3(0, 1.2f, 0), Quaternion.Identity);
         Run(3);
         return vehicle;
     }
@@ -73,7 +66,7 @@ public abstract class DrivingFixture : IDisposable
     {
         for (var step = 0; step < (int)MathF.Round(seconds / DeltaTime); step++)
         {
-            runtime.RunFrame(DeltaTime);
+            driving.Runtime.RunFrame(DeltaTime);
         }
     }
 
