@@ -11,4 +11,7 @@ public struct VehicleAttachedToPlayerState : ICleanupComponent
     public Entity vehicleEntity;
 
     public int playerId;
+
+    /// <summary>The type that the player has asked for and not yet got.</summary>
+    public int? wantedTypeId;
 }

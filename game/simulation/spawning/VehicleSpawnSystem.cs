@@ -103,21 +103,31 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
     {
         foreach (var player in playerQuery.CopyEntities())
         {
+            ref var attached = ref Entities.Write<VehicleAttachedToPlayerState>(player);
             var command = Entities.Read<PlayerInputComponent>(player).input.Command;
-            if (command.Id != PlayerCommandId.ChangeVehicle || !vehicleTypeIdToEntityMap.ContainsKey(command.Arg0))
+            if (command.Id == PlayerCommandId.ChangeVehicle && vehicleTypeIdToEntityMap.ContainsKey(command.Arg0))
             {
-                continue;
+                attached.wantedTypeId = command.Arg0;
             }
 
-            var vehicle = Entities.Read<VehicleAttachedToPlayerState>(player).vehicleEntity;
-            if (Entities.Read<VehicleTypeIdentifier>(vehicle).Value != command.Arg0)
+            var vehicle = attached.vehicleEntity;
+            if (attached.wantedTypeId is { } typeId && !IsWaitingToComeBack(vehicle))
             {
-                var position = Entities.Read<Translation>(vehicle).Value;
-                Despawn(player);
-                Spawn(player, command.Arg0, position);
+                attached.wantedTypeId = null;
+                if (Entities.Read<VehicleTypeIdentifier>(vehicle).Value != typeId)
+                {
+                    var position = Entities.Read<Translation>(vehicle).Value;
+                    Despawn(player);
+                    Spawn(player, typeId, position);
+                }
             }
         }
     }
+
+    /// <summary>A wreck is changed in the tick in which it would come back: a wish decides what returns, not when.</summary>
+    private bool IsWaitingToComeBack(Entity vehicle) =>
+        Entities.TryRead<RespawnTimerComponent>(vehicle, out var wait)
+        && wait.RespawnTimer > Entities.Singleton<HcTime>().fixedDeltaTime;
 
     private void GiveVehiclesToNewPlayers()
     {

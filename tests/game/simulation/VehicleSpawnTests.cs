@@ -85,6 +85,27 @@ public sealed class VehicleSpawnTests : SpawnFixture
         Assert.Equal(70, Entities.Read<Translation>(vehicle).Value.X);
     }
 
+    /// <summary>Or whoever is wrecked would be back at once, and whole.</summary>
+    [Fact]
+    public void AWishDuringTheWaitDecidesWhatComesBackNotWhen()
+    {
+        Start(vehicleTypes: 2);
+        var player = AddPlayer();
+        RunFrame();
+        var wreck = VehicleOf(player);
+        Entities.Add(wreck, new RespawnTimerComponent { RespawnTimer = 2 * Step });
+        var wish = new PlayerInput { Command = new PlayerCommand(PlayerCommandId.ChangeVehicle, 1) };
+        Entities.Add(Session.GetPlayerEntity(player), new PlayerInputComponent { input = wish });
+        RunFrame();
+        Entities.Write<PlayerInputComponent>(Session.GetPlayerEntity(player)).input = default;
+        Assert.Equal(wreck, VehicleOf(player));
+
+        Entities.Write<RespawnTimerComponent>(wreck).RespawnTimer = Step;
+        RunFrame();
+
+        Assert.Equal(1, Entities.Read<VehicleTypeIdentifier>(VehicleOf(player)).Value);
+    }
+
     [Theory]
     [InlineData(-150f, false)]
     [InlineData(-150.01f, true)]
