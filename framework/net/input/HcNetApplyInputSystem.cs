@@ -21,6 +21,7 @@ public sealed class HcNetApplyInputSystem<TInput, TInputCom>(World world) : HcNe
     protected override void OnUpdate()
     {
         var tick = isClient ? Entities.Singleton<HcNetClientTime>().currentPredictionTick : Entities.Singleton<HcTime>().simulationTick;
+        var server = isClient ? null : World.Find<HcNetServerInputReceiveSystem<TInput>>();
         foreach (var player in players)
         {
             if (player.Buffer<TInput>().GetClosestInputAtTick(tick, out var input))
@@ -35,6 +36,8 @@ public sealed class HcNetApplyInputSystem<TInput, TInputCom>(World world) : HcNe
                     input.PredictFromPreviousSnapshot(input);
                 }
 
+
+                server?.GiveLateCommand(player.Entity, ref input);
                 player.Write<TInputCom>().Input = input;
             }
         }

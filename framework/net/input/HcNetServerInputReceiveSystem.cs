@@ -9,8 +9,14 @@ namespace Zell.Halcyon.Net;
 public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntitySystem(world)
     where TInput : struct, IHcNetPlayerInput<TInput>
 {
+    private readonly Dictionary<Entity, HcNetLateCommands<TInput>> lateCommands = [];
+
+    /// <summary>Lets a command that came too late ride in the player's next input.</summary>
+    internal void GiveLateCommand(Entity player, ref TInput input) => lateCommands.GetValueOrDefault(player)?.GiveTo(ref input);
+
     protected override void OnUpdate()
     {
+        ForgetPlayersWhoLeft();
         var server = World.System<HcNetServerSystem>();
 
         // The snapshot that this step will send. Clients count their inputs from there.
@@ -27,7 +33,7 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
                 var history = Entities.Buffer<TInput>(player);
                 for (var pieces = new BitReader(messages.Bytes); HcNetPieces.TryRead(ref pieces, out var message);)
                 {
-                    Receive(message, history, referenceTick, ref ack);
+                    Receive(message, history, CommandsOf(player), referenceTick, ref ack);
                 }
             }
 
@@ -36,7 +42,33 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
         }
     }
 
-    private static void Receive(ReadOnlySpan<byte> message, Buffer<TInput> history, uint referenceTick, ref HcNetSnapshotAckComponent ack)
+    private HcNetLateCommands<TInput> CommandsOf(Entity player)
+    {
+        if (!lateCommands.TryGetValue(player, out var commands))
+        {
+            lateCommands.Add(player, commands = new HcNetLateCommands<TInput>());
+        }
+
+        return commands;
+    }
+
+    private void ForgetPlayersWhoLeft()
+    {
+        foreach (var player in lateCommands.Keys)
+        {
+            if (!Entities.Exists(player))
+            {
+                lateCommands.Remove(player);
+            }
+        }
+    }
+
+    private static void Receive(
+        ReadOnlySpan<byte> message,
+        Buffer<TInput> history,
+        HcNetLateCommands<TInput> lateCommands,
+        uint referenceTick,
+        ref HcNetSnapshotAckComponent ack)
     {
         var reader = new BitReader(message);
         if (!HcNetInputMessage.TryReadCount(ref reader, out var count))
@@ -49,10 +81,19 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
         {
             baseline = input;
             ack.UpdateServerInputAck(referenceTick, input.Tick);
-            if (input.Tick >= referenceTick && !history.HasTickAt(input.Tick))
+            if (history.HasTickAt(input.Tick))
             {
-                input.Sanitise();
+                continue;
+            }
+
+            input.Sanitise();
+            if (input.Tick >= referenceTick)
+            {
                 history.AddInput(input);
+            }
+            else if (referenceTick - input.Tick < HcNetPlayerInputUtility.MaxInputs)
+            {
+                lateCommands.Add(input);
             }
         }
     }

@@ -9,6 +9,12 @@ public interface IHcNetPlayerInput<T> : IBufferElement where T : struct, IHcNetP
     /// <summary>The tick that the input is meant for; 0 for none. It is written apart from the rest.</summary>
     uint Tick { get; set; }
 
+    /// <summary>Whether the player asks for something that must not get lost, however late it comes.</summary>
+    bool HasCommand { get; }
+
+    /// <summary>Asks for what another input asked for.</summary>
+    void TakeCommand(in T other);
+
     /// <summary>Lets go of everything. The tick stays.</summary>
     void SetDefaultValues();
 

@@ -34,6 +34,10 @@ public partial struct PlayerInput : IHcNetPlayerInput<PlayerInput>
         set => tick = value;
     }
 
+    public readonly bool HasCommand => Command.Id != PlayerCommandId.None;
+
+    public void TakeCommand(in PlayerInput other) => Command = other.Command;
+
     public void SetDefaultValues() => this = new PlayerInput { tick = tick };
 
     /// <summary>The player most likely drives on as before; what is done once is not done again.</summary>

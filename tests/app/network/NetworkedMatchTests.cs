@@ -55,6 +55,43 @@ public sealed class NetworkedMatchTests : NetworkedGame
     }
 
     [Fact]
+    public void EachCommandIsCarriedOutOnceAndInOrderHoweverLateItComes()
+    {
+        StartServer("course");
+        var (sample, asked) = (0, new List<int>());
+        Player? player = null;
+        player = Join("Pat", "scout", () =>
+        {
+            // No vehicle has these numbers, so nothing else happens.
+            var command = player?.Plays is true && ++sample % 7 == 0
+                ? new PlayerCommand(PlayerCommandId.ChangeVehicle, 1000 + sample)
+                : default;
+            if (command.Arg0 != 0)
+            {
+                asked.Add(command.Arg0);
+            }
+
+            return new PlayerInput { IsReady = true, Command = command };
+        });
+        var commands = Server.EntityManager.Query<PlayerInputComponent>();
+        var (carriedOut, tick) = (new List<int>(), 0u);
+        for (var frame = 0; frame < 1200; frame++)
+        {
+            RunFrames(1);
+            if (tick != Server.GetTimeComponent().simulationTick)
+            {
+                tick = Server.GetTimeComponent().simulationTick;
+                carriedOut.AddRange(commands.ToArray().Select(entity => Server.EntityManager.Read<PlayerInputComponent>(entity).input.Command.Arg0));
+            }
+        }
+
+        carriedOut.RemoveAll(number => number == 0);
+        Assert.True(carriedOut.Count > 60, $"{carriedOut.Count}");
+        Assert.Equal(asked.Take(carriedOut.Count), carriedOut);
+        Assert.InRange(asked.Count - carriedOut.Count, 0, 3);
+    }
+
+    [Fact]
     public void EverybodySeesEachShotOnce()
     {
         StartServer("course");

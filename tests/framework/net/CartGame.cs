@@ -17,6 +17,12 @@ internal struct CartInput : IHcNetPlayerInput<CartInput>
 
     public uint Tick { get; set; }
 
+    public readonly bool HasCommand => false;
+
+    public readonly void TakeCommand(in CartInput other)
+    {
+    }
+
     public void SetDefaultValues() => (Push, Throw) = (0, false);
 
     public void PredictFromPreviousSnapshot(in CartInput previous) => (Push, Throw) = (previous.Push, false);
