@@ -18,6 +18,7 @@ public sealed class Preferences
     private SortedDictionary<string, string>? values;
     private double nextWrite;
     private bool isChanged;
+    private bool hasFailed;
 
     internal Preferences(Func<DataFolder> folder, FrameLoop loop, FrameTime time)
     {
@@ -27,9 +28,9 @@ public sealed class Preferences
 
     private SortedDictionary<string, string> Values => values ??= Read();
 
-    public bool Has(string name) => Values.ContainsKey(name);
+    public bool Has(string name) => Values.GetValueOrDefault(name) is not null;
 
-    public string GetText(string name, string otherwise = "") => Values.GetValueOrDefault(name, otherwise);
+    public string GetText(string name, string otherwise = "") => Values.GetValueOrDefault(name) ?? otherwise;
 
     public void SetText(string name, string value)
     {
@@ -55,14 +56,20 @@ public sealed class Preferences
             return;
         }
 
-        isChanged = false;
         try
         {
             folder().Write(FileName, JsonSerializer.Serialize(values, Layout));
+            isChanged = hasFailed = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            EngineLog.Error("The preferences can't be saved.", exception);
+            // It is tried again and again, as a full disk may be emptied; the log needs to hear of it once.
+            if (!hasFailed)
+            {
+                EngineLog.Error("The preferences can't be saved.", exception);
+            }
+
+            hasFailed = true;
         }
     }
 

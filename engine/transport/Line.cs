@@ -3,15 +3,20 @@ using LiteNetLib;
 namespace Zell.Engine.Transport;
 
 /// <summary>One connection of a driver: the peer at its other end and what has arrived from it.</summary>
-internal sealed class Line(Connection connection, BadLine? badLine) : IDisposable
+internal sealed class Line(Connection connection, ReadOnlyMemory<byte> key, BadLine? badLine) : IDisposable
 {
     // Who sends more between two frames of ours than a game ever does has no business here.
     private const int MaxWaiting = 1024;
+
+    private const int MaxOnStack = 2048;
 
     private readonly Queue<(TransportEvent Kind, Message Message)> events = [];
     private Message held;
 
     internal Connection Connection { get; } = connection;
+
+    /// <summary>What only the two ends know.</summary>
+    internal ReadOnlyMemory<byte> Key => key;
 
     internal NetPeer? Peer { get; set; }
 
@@ -39,8 +44,14 @@ internal sealed class Line(Connection connection, BadLine? badLine) : IDisposabl
         }
     }
 
-    internal void Receive(Pipeline pipeline, ReadOnlySpan<byte> data)
+    /// <summary>Takes in a message. One that comes from somebody else is as good as lost.</summary>
+    internal void Receive(Pipeline pipeline, ReadOnlySpan<byte> received)
     {
+        if (!Seal.TryOpen(key.Span, received, out var data))
+        {
+            return;
+        }
+
         if (badLine is null)
         {
             Raise(TransportEvent.Data, Message.Of(data));
@@ -104,7 +115,10 @@ internal sealed class Line(Connection connection, BadLine? badLine) : IDisposabl
     {
         if (State == ConnectionState.Connected)
         {
-            Peer!.Send(data, pipeline == Pipeline.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+            var size = data.Length + Seal.Size;
+            Span<byte> packet = size <= MaxOnStack ? stackalloc byte[size] : new byte[size];
+            Seal.Put(key.Span, data, packet);
+            Peer!.Send(packet, pipeline == Pipeline.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
         }
     }
 }

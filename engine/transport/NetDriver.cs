@@ -12,12 +12,15 @@ namespace Zell.Engine.Transport;
 public sealed class NetDriver : IDisposable
 {
     /// <summary>The longest unreliable message. With its headers it fills the smallest packet that every IPv6 path carries.</summary>
-    public const int MaxUnreliableSize = SafePacketSize - 4;
+    public const int MaxUnreliableSize = SafePacketSize - 4 - Seal.Size;
 
     /// <summary>The longest reliable message. It travels in pieces.</summary>
-    public const int MaxReliableSize = MaxPieces * 1200;
+    public const int MaxReliableSize = (MaxPieces * 1200) - Seal.Size;
 
     private const int SafePacketSize = 1232;
+
+    /// <summary>A call begins with the number that the caller was given, and the secret for what follows.</summary>
+    private const int IntroductionSize = Doorkeeper.CookieSize + Seal.KeySize;
 
     // Each piece that a message claims to have costs the receiver memory before it arrives.
     private const int MaxPieces = 8;
@@ -78,7 +81,7 @@ public sealed class NetDriver : IDisposable
             Start(new IPEndPoint(endPoint.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0));
         }
 
-        var line = Open();
+        var line = Open(RandomNumberGenerator.GetBytes(Seal.KeySize));
         Call(line, endPoint, []);
         return line.Connection;
     }
@@ -110,7 +113,10 @@ public sealed class NetDriver : IDisposable
 
     public ConnectionState StateOf(Connection connection) => Find(connection)?.State ?? ConnectionState.Disconnected;
 
-    /// <summary>Takes the next event of a connection. Its data stays valid until the next call for this connection.</summary>
+    /// <summary>
+    /// Takes the next event of a connection. Its data stays valid until the next call for this connection. That of a disconnect
+    /// event is a <see cref="Refusal"/> where the other end has refused the call, else nothing.
+    /// </summary>
     public TransportEvent Pop(Connection connection, out ReadOnlySpan<byte> data)
     {
         data = default;
@@ -206,20 +212,26 @@ public sealed class NetDriver : IDisposable
     {
         Span<byte> cookie = stackalloc byte[Doorkeeper.CookieSize];
         doorkeeper.WriteCookie(request.RemoteEndPoint, cookie);
-        if (!CryptographicOperations.FixedTimeEquals(cookie, request.Data.GetRemainingBytesSpan()))
+        var call = request.Data.GetRemainingBytesSpan();
+        if (call.Length < IntroductionSize || !CryptographicOperations.FixedTimeEquals(cookie, call[..Doorkeeper.CookieSize]))
         {
             request.RejectForce(cookie);
             return;
         }
 
-        if (!doorkeeper.MayCall(request.RemoteEndPoint.Address) || !FindPlace())
+        if (!call[IntroductionSize..].SequenceEqual(settings.Agreement.Span))
         {
-            // The library's callers overlook a refusal that carries nothing.
-            request.RejectForce([0]);
+            request.RejectForce([(byte)Refusal.Stranger]);
             return;
         }
 
-        var line = Open();
+        if (!doorkeeper.MayCall(request.RemoteEndPoint.Address) || !FindPlace())
+        {
+            request.RejectForce([(byte)Refusal.Full]);
+            return;
+        }
+
+        var line = Open(call[Doorkeeper.CookieSize..IntroductionSize]);
         line.IsStranger = true;
         line.Peer = request.Accept();
         line.Peer.Tag = line;
@@ -272,12 +284,17 @@ public sealed class NetDriver : IDisposable
         {
             line.HasCookie = true;
             peer.Tag = null;
-            Call(line, new IPEndPoint(peer.Address, peer.Port), info.AdditionalData.GetRemainingBytesSpan());
+            ReadOnlySpan<byte> introduction =
+                [.. info.AdditionalData.GetRemainingBytesSpan(), .. line.Key.Span, .. settings.Agreement.Span];
+            Call(line, new IPEndPoint(peer.Address, peer.Port), introduction);
             return;
         }
 
         line.State = ConnectionState.Disconnected;
-        line.Raise(TransportEvent.Disconnect);
+        var refusal = info is { Reason: DisconnectReason.ConnectionRejected, AdditionalData.AvailableBytes: 1 }
+            ? Message.Of(info.AdditionalData.GetRemainingBytesSpan())
+            : default;
+        line.Raise(TransportEvent.Disconnect, refusal);
     }
 
     private static void OnReceived(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method)
@@ -294,10 +311,10 @@ public sealed class NetDriver : IDisposable
         line.Peer.Tag = line;
     }
 
-    private Line Open()
+    private Line Open(ReadOnlySpan<byte> key)
     {
         var connection = new Connection(++lastId);
-        var line = new Line(connection, settings.Simulator is { } conditions ? new BadLine(conditions, connection.Id) : null);
+        var line = new Line(connection, key.ToArray(), settings.Simulator is { } conditions ? new BadLine(conditions, connection.Id) : null);
         lines.Add(line);
         return line;
     }

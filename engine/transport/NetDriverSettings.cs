@@ -16,6 +16,9 @@ public sealed record NetDriverSettings
     /// <summary>How long a caller may stay without being admitted.</summary>
     public int AdmissionTimeoutMs { get; init; } = 10_000;
 
+    /// <summary>What both ends must have in common, such as a hash of what they play. Who calls with something else is refused.</summary>
+    public ReadOnlyMemory<byte> Agreement { get; init; }
+
     /// <summary>The bad line to act out, or none.</summary>
     public LineConditions? Simulator { get; init; }
 }

@@ -29,13 +29,19 @@ internal readonly struct JsonWriter(StringBuilder text)
             case Enum:
                 text.Append('"').Append(value).Append('"');
                 break;
-            case sbyte or byte or short or ushort or int or uint or long or ulong or float or double:
+            case DateTime or DateTimeOffset:
+                text.Append('"').Append(((IFormattable)value).ToString("O", CultureInfo.InvariantCulture)).Append('"');
+                break;
+            case TimeSpan or Guid or Uri:
+                WriteText(value.ToString()!);
+                break;
+            case sbyte or byte or short or ushort or int or uint or long or ulong or float or double or decimal:
                 text.Append(((IFormattable)value).ToString(null, CultureInfo.InvariantCulture));
                 break;
             case IDictionary map:
                 WriteMap(map);
                 break;
-            case IList list:
+            case IEnumerable list:
                 WriteList(list);
                 break;
             default:
@@ -66,13 +72,15 @@ internal readonly struct JsonWriter(StringBuilder text)
         text.Append('"');
     }
 
-    private void WriteList(IList list)
+    private void WriteList(IEnumerable list)
     {
         text.Append('[');
-        for (var i = 0; i < list.Count; i++)
+        var separator = "";
+        foreach (var item in list)
         {
-            text.Append(i == 0 ? "" : ",");
-            Write(list[i]);
+            text.Append(separator);
+            Write(item);
+            separator = ",";
         }
 
         text.Append(']');

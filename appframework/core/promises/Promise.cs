@@ -65,7 +65,15 @@ public class Promise<T> : IPromise<T>, IPendingPromise
     }
 
     /// <summary>Settles the promise with an error; nothing if it is settled already.</summary>
-    public virtual void Reject(Exception exception) => IsRejectionHandled(exception);
+    public virtual void Reject(Exception exception)
+    {
+        // A promise that nobody has gone on with yet may still find somebody who takes care.
+        var isAwaited = rejectHandlers?.Count > 0;
+        if (!IsRejectionHandled(exception) && isAwaited)
+        {
+            PromiseException.PropagateUnhandledException(this, exception);
+        }
+    }
 
     public IPromise<VoidResult> Then(Action<T>? onResolved) => Then(onResolved, null);
 

@@ -1,3 +1,5 @@
+using Zell.Engine.Diagnostics;
+
 namespace Orvane.Core;
 
 /// <summary>An error of a promise; also the place where rejections are told that nobody handled.</summary>
@@ -8,7 +10,9 @@ public class PromiseException : Exception
     {
     }
 
-    public static event EventHandler<ExceptionEventArgs> UnhandledException = (_, _) => { };
+    /// <summary>The log always hears of them.</summary>
+    public static event EventHandler<ExceptionEventArgs> UnhandledException = (sender, arguments) =>
+        EngineLog.Error($"Nobody has handled the rejection of {sender}.", arguments.Exception);
 
     public static void PropagateUnhandledException(object sender, Exception exception) =>
         UnhandledException(sender, new ExceptionEventArgs(exception));

@@ -10,7 +10,7 @@ namespace Orvane.Flow;
 public sealed class BinaryStorageManager : IStorageManager
 {
     // A few bytes of a damaged file could unpack to more than the machine has.
-    private const int MaximumLength = 1 << 28;
+    private const int MaximumLength = 1 << 24;
 
     public void SaveLog(List<HierarchyElement> hierarchyElements, LogRecord log, string path)
     {

@@ -15,6 +15,11 @@ public partial class State
             {
                 owner.nextState = owner.innerStateActive;
             }
+            else if (!owner.loadExternallyManaged)
+            {
+                // It was left while it loaded, and nobody keeps it for later.
+                owner.nextState = owner.LoadsChildren ? owner.innerStateUnloadChildren : owner.innerStateUnloaded;
+            }
         }
 
         public override void UpdateTransitions(State owner)

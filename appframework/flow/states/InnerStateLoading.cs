@@ -2,6 +2,19 @@ namespace Orvane.Flow;
 
 public partial class State
 {
+    /// <summary>Who leaves a state before it is there must not meet it later. Who then comes back, does.</summary>
+    private void NoteWhileLoading(Directive directive, int portIndex)
+    {
+        if (directive == Directive.SignalIn)
+        {
+            AddEntryPoint(portIndex);
+        }
+        else if (directive == Directive.Exit)
+        {
+            pendingInPoints.Clear();
+        }
+    }
+
     private sealed class InnerStateLoading : InnerState
     {
         public override StateStatus Status => StateStatus.Loading;
@@ -28,13 +41,8 @@ public partial class State
             }
         }
 
-        public override void OnDirectiveReceived(State owner, Directive directiveType, int portIndex)
-        {
-            if (directiveType == Directive.SignalIn)
-            {
-                owner.AddEntryPoint(portIndex);
-            }
-        }
+        public override void OnDirectiveReceived(State owner, Directive directiveType, int portIndex) =>
+            owner.NoteWhileLoading(directiveType, portIndex);
     }
 
     /// <summary>The state loads itself together with children that are to be ready when it is entered.</summary>
@@ -69,12 +77,7 @@ public partial class State
 
         public override void UpdateTransitions(State owner) => owner.SettleChildren();
 
-        public override void OnDirectiveReceived(State owner, Directive directiveType, int portIndex)
-        {
-            if (directiveType == Directive.SignalIn)
-            {
-                owner.AddEntryPoint(portIndex);
-            }
-        }
+        public override void OnDirectiveReceived(State owner, Directive directiveType, int portIndex) =>
+            owner.NoteWhileLoading(directiveType, portIndex);
     }
 }

@@ -29,6 +29,9 @@ public partial class State
         {
             switch (directiveType)
             {
+                case Directive.Exit:
+                    owner.pendingInPoints.Clear();
+                    break;
                 case Directive.LoadRecursive:
                     owner.loadExternallyManaged = true;
                     owner.StartLoading();

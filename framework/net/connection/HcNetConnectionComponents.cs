@@ -63,6 +63,9 @@ public enum HcNetDisconnectReason : byte
     /// <summary>The server did not let the client in.</summary>
     AuthFailed,
     LostConnection,
+
+    /// <summary>The server is of another version, or plays with other content.</summary>
+    OtherVersion,
 }
 
 /// <summary>Inputs that have arrived from a client: one message after the other, each behind its length.</summary>

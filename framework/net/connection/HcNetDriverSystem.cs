@@ -16,6 +16,9 @@ public sealed class HcNetDriverSystem(World world) : EntitySystem(world)
     /// <summary>The settings last used. The wire itself keeps those that it was made with.</summary>
     public IHcNetDriverConfiguration? Configuration { get; private set; }
 
+    /// <summary>What a server and its clients must have in common: a hash of whatever the game can't be played together without.</summary>
+    public ReadOnlyMemory<byte> Agreement { get; set; }
+
     /// <summary>Begins to call a server. The connection's state tells how it goes.</summary>
     public Connection Connect(IHcNetDriverConfiguration configuration, IPEndPoint endPoint) =>
         CreateDriver(configuration).Connect(endPoint);
@@ -51,6 +54,7 @@ public sealed class HcNetDriverSystem(World world) : EntitySystem(world)
             MaxConnectAttempts = configuration.MaxConnectAttempts,
             ConnectTimeoutMs = configuration.ConnectTimeoutMs,
             DisconnectTimeoutMs = configuration.DisconnectTimeoutMs,
+            Agreement = Agreement,
             Simulator = configuration.UseSimulator ? CreateSimulatorParameters(configuration) : null,
         });
     }

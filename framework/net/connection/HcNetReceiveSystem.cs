@@ -34,7 +34,8 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
         {
             var connection = row.Read<HcNetConnectionComponent>().connection;
             TransportEvent next;
-            while ((next = driver.Pop(connection, out var message)) is TransportEvent.Data or TransportEvent.Connect)
+            ReadOnlySpan<byte> message;
+            while ((next = driver.Pop(connection, out message)) is TransportEvent.Data or TransportEvent.Connect)
             {
                 if (next == TransportEvent.Data)
                 {
@@ -44,7 +45,11 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
 
             if (next == TransportEvent.Disconnect)
             {
-                commands.Add(row.Entity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.Requested });
+                var isStranger = message.Length == 1 && message[0] == (byte)Refusal.Stranger;
+                commands.Add(row.Entity, new HcNetRequestDisconnectComponent
+                {
+                    reason = isStranger ? HcNetDisconnectReason.OtherVersion : HcNetDisconnectReason.Requested,
+                });
             }
         }
     }
@@ -74,7 +79,8 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
 
                 break;
 
-            case HcNetProtocol.Snapshot when !IsServer && message.Length > 1 + HcNetMessageHeader.TimesSize:
+            case HcNetProtocol.Snapshot
+                when !IsServer && message.Length is > 1 + HcNetMessageHeader.TimesSize and <= NetDriver.MaxUnreliableSize:
                 HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
                 var snapshot = connection.Buffer<HcNetInSnapshotBufferElement>();
                 snapshot.Clear();

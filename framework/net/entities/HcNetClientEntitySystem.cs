@@ -1,5 +1,6 @@
 using Zell.Engine;
 using Zell.Engine.Entities;
+using Zell.Engine.Transport;
 using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
@@ -11,10 +12,14 @@ namespace Zell.Halcyon.Net;
 [UpdateIn<HcNetPreSimGroup>, UpdateAfter<HcNetHeartbeatSystem>, UpdateAlways]
 public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
 {
+    /// <summary>What clocks that run a little apart and messages that were held up may add.</summary>
+    private const int MaxTicksFromTheFuture = 60;
+
     private readonly Query predictedSpawns = world.Query<HcNetPredictedEntitySpawn, HcNetEntity>();
     private readonly Dictionary<int, Entity> networkEntityMap = new(128);
     private readonly List<Entity> netEntsToDestroy = [];
     private IHcNetEntityDeserializer? deserializer;
+    private float secondsSinceSnapshot;
 
     /// <summary>All entities that the server has told of, by their ids.</summary>
     public IReadOnlyDictionary<int, Entity> NetworkEntityMap => networkEntityMap;
@@ -65,6 +70,8 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
     {
         var client = World.System<HcNetClientSystem>();
         netEntsToDestroy.Clear();
+        secondsSinceSnapshot += Runtime.Current.Time.RealDeltaTime;
+        DropSnapshotFromTheFuture(client.ClientConnectionEntity);
         var receivedTick = Deserializer.ReceiveSnapshot(
             client.ClientConnectionEntity, networkEntityMap, netEntsToDestroy, LastValidatedTick);
         foreach (var entity in netEntsToDestroy)
@@ -76,6 +83,24 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
         RemoveUnconfirmedSpawns();
     }
 
+    /// <summary>
+    /// Whatever a message claims, the server can't be further on than the time that has passed. Else one wrong tick would make all
+    /// that follow look old.
+    /// </summary>
+    private void DropSnapshotFromTheFuture(Entity connection)
+    {
+        if (LastValidatedTick == 0 || !Entities.TryRead<Buffer<HcNetInSnapshotBufferElement>>(connection, out var message) || message.Count == 0)
+        {
+            return;
+        }
+
+        var ticks = secondsSinceSnapshot / Entities.Singleton<HcTime>().fixedDeltaTime;
+        if (new BitReader(message.Bytes).ReadPackedUInt() > LastValidatedTick + (2 * ticks) + MaxTicksFromTheFuture)
+        {
+            message.Clear();
+        }
+    }
+
     private void AdjustTime(HcNetClientSystem client, uint receivedTick)
     {
         var configuration = World.System<HcNetDriverSystem>().Configuration!;
@@ -83,6 +108,7 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
         ref var clientTime = ref Entities.Singleton<HcNetClientTime>();
         if (receivedTick > LastValidatedTick)
         {
+            secondsSinceSnapshot = 0;
             client.TicksAhead.ReadInputAck(client.GetClientAckData().ServerInputAckMask, receivedTick, LastValidatedTick);
             LastValidatedTick = receivedTick;
             client.TicksAhead.Update(frameDeltaTime);

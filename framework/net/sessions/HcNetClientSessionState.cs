@@ -45,6 +45,9 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
         borrowed.Return(session);
     }
 
+    /// <summary>What the server must have in common with this client, or it refuses to talk.</summary>
+    protected virtual ReadOnlyMemory<byte> Agreement => default;
+
     /// <summary>What registers the game's own remote calls, if it has any.</summary>
     protected virtual RegisterCustomRpcsFunc? CreateRegisterCustomRpcsFunc() => null;
 
@@ -84,6 +87,7 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
         client.OnClientDisconnectedFunc = RemoveLocalPlayer;
         client.OnRemoteClientConnectedFunc = CreateRemotePlayer;
         client.OnRemoteClientDisconnectedFunc = RemoveRemotePlayer;
+        Session.SimulationWorld.System<HcNetDriverSystem>().Agreement = Agreement;
         client.Connect(driverConfiguration, endPoint);
     }
 

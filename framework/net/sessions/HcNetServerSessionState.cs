@@ -89,6 +89,9 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
         return player is not null;
     }
 
+    /// <summary>What clients must have in common with this server to be heard.</summary>
+    protected virtual ReadOnlyMemory<byte> Agreement => default;
+
     /// <summary>Decides whether a client may play.</summary>
     protected abstract bool OnRemoteClientAuthRequest(
         in HcRpcAuthRequest request, int clientNetworkId, ref BitReader reader, ref BitWriter writer);
@@ -135,6 +138,7 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
         server.OnSerializeClientData = OnSerializeRemoteClientData;
         server.OnClientConnected = CreatePlayer;
         server.OnClientDisconnected = RemovePlayer;
+        Session.SimulationWorld.System<HcNetDriverSystem>().Agreement = Agreement;
         if (server.Listen(driverConfiguration, endPoint))
         {
             OnListening();

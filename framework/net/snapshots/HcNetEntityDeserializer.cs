@@ -9,8 +9,11 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
 {
     private const int UsualBodyCount = 256;
 
-    // No match has so many entities of a kind. A server that names more wants our memory.
-    private const int MaxEntitiesOfAKind = 1024;
+    // No match has so many entities. A server that names more wants our memory.
+    private const int MaxEntities = 256;
+
+    // Who loads a level for long learns of all at once.
+    private const int MaxDespawns = 4096;
 
     // No match goes on for two years. Near the end of all numbers a client would never reach the tick that it computes towards.
     private const uint LastTick = int.MaxValue;
@@ -59,10 +62,10 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
         {
             var mask = default(HcNetBitFlags16);
             mask.Deserialize(ref reader);
-            var isWhole = ReadDespawnsAndEntities(ref reader, tick, netEntMap, netEntsToDestroy);
+            var isReadable = ReadDespawnsAndEntities(ref reader, tick, netEntMap, netEntsToDestroy, out var isWhole);
             ref var ack = ref entities.Write<HcNetSnapshotAckComponent>(connectionEntity);
             ack.ServerInputAckMask = mask;
-            if (isWhole)
+            if (isReadable && isWhole)
             {
                 ack.UpdateClientSnapshotAck(tick);
             }
@@ -71,9 +74,14 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
                 ack.InvalidateClientSnapshotAck();
             }
 
-            if (Array.Exists(clientKinds, kind => kind.Count > MaxEntitiesOfAKind))
+            if (CountEntities() > MaxEntities)
             {
                 entities.Add(connectionEntity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.LostConnection });
+            }
+
+            if (!isReadable)
+            {
+                tick = 0;
             }
         }
 
@@ -125,16 +133,32 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
         PredictedPhysicsSnapshots.RemoveEntity(entity);
     }
 
-    /// <summary>Reads the lists of a snapshot. False when anything in them can't be understood.</summary>
-    private bool ReadDespawnsAndEntities(
-        ref BitReader message, uint tick, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy)
+    private int CountEntities()
     {
+        var count = 0;
+        foreach (var kind in clientKinds)
+        {
+            count += kind.Count;
+        }
+
+        return count;
+    }
+
+    /// <summary>Reads the lists of a snapshot. False when they could not be read to their end.</summary>
+    /// <param name="message">What follows the tick and the acknowledged inputs.</param>
+    /// <param name="tick">The tick of the snapshot.</param>
+    /// <param name="netEntMap">The entities that the client knows.</param>
+    /// <param name="netEntsToDestroy">Gets those that are gone.</param>
+    /// <param name="isWhole">Whether every record had what it is built on.</param>
+    private bool ReadDespawnsAndEntities(
+        ref BitReader message, uint tick, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy, out bool isWhole)
+    {
+        isWhole = true;
         var despawnCount = message.ReadUInt();
         var entityCount = message.ReadUInt();
 
         // What is expected takes up next to nothing, so a short message could name millions.
-        var most = MaxEntitiesOfAKind * clientKinds.Length;
-        if (message.FailedReads > 0 || despawnCount > most || entityCount > most)
+        if (message.FailedReads > 0 || despawnCount > MaxDespawns || entityCount > MaxEntities)
         {
             return false;
         }
@@ -150,12 +174,11 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
             }
         }
 
-        var isWhole = true;
         var head = default(HcNetRecordHead);
         for (; entityCount > 0 && !reader.IsPastEnd; entityCount--)
         {
             head = HcNetRecordHead.Read(ref reader, head);
-            if (head.Kind < 0 || head.Kind >= clientKinds.Length || clientKinds[head.Kind].Count > MaxEntitiesOfAKind)
+            if (head.Kind < 0 || head.Kind >= clientKinds.Length || CountEntities() > MaxEntities)
             {
                 return false;
             }
@@ -163,7 +186,7 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
             isWhole &= clientKinds[head.Kind].Read(ref reader, head, tick, netEntMap);
         }
 
-        return isWhole && !reader.IsPastEnd;
+        return !reader.IsPastEnd;
     }
 
     private void Forget(int netEntId)

@@ -72,6 +72,37 @@ public sealed class StateTests : FlowFixture
     }
 
     [Fact]
+    public void AStateThatIsLeftWhileItLoadsDoesNotComeUpLater()
+    {
+        SlowLoadable.IsReady = false;
+        var slow = new FlowGraph("Slow", "A B", "Out");
+        slow.Description.Loadable = new SlowLoadable { Logic2 = new DiaryLogic("Slow", Diary) };
+        var state = new State("Slow", slow.Description, null, new StateMachineContext(null, null), null);
+        void Tell(State.Directive directive, int port)
+        {
+            state.IssueStateDirective(directive, port);
+            state.UpdateTransitions();
+        }
+
+        Tell(State.Directive.SignalIn, 0);
+        Tell(State.Directive.Exit, -1);
+        SlowLoadable.IsReady = true;
+        state.Update();
+        state.UpdateTransitions();
+        Assert.Equal((StateStatus.Unloaded, "Slow attached"), (state.CurrentStatus, TakeDiary()));
+
+        // Who comes back while it still loads, finds it.
+        SlowLoadable.IsReady = false;
+        Tell(State.Directive.SignalIn, 0);
+        Tell(State.Directive.Exit, -1);
+        Tell(State.Directive.SignalIn, 1);
+        SlowLoadable.IsReady = true;
+        state.Update();
+        state.UpdateTransitions();
+        Assert.Equal((StateStatus.Active, "Slow attached, Slow enter 1, Slow signal 1 entry"), (state.CurrentStatus, TakeDiary()));
+    }
+
+    [Fact]
     public void SignalsWaitWhileAStateLoadsAndArriveOnceEach()
     {
         SlowLoadable.IsReady = false;

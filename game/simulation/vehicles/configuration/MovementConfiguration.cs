@@ -10,8 +10,8 @@ public sealed class MovementConfiguration : DataAssetVariant, IVehicleSerializab
     /// <summary>The point of the vehicle that is put on a spawn point.</summary>
     public Vector3 spawnPositionAnchor = new(0, -1, 0);
 
-    public float maxSpeed = 35;
-    public float maxSpeedReverse = 25;
+    [AboveZero] public float maxSpeed = 35;
+    [AboveZero] public float maxSpeedReverse = 25;
 
     // Seconds from standstill to top speed, and back again without or with the brake.
     [AboveZero] public float timeToMaxSpeed = 2;

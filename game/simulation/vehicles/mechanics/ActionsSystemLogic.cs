@@ -132,7 +132,7 @@ public static partial class ActionsSystemLogic
     public static bool UpdateAirSpinExecution(
         ref VehicleMechanicsStatus status, Body body, ref PhysicsDamping damping, float deltaTime)
     {
-        if (status.IsOnGround || status.ActionTime <= 0)
+        if (status.IsOnGround || status.ActionTime <= GadgetComponent.TimeTolerance)
         {
             body.AngularVelocity = Vector3.Zero;
             return true;
@@ -156,7 +156,7 @@ public static partial class ActionsSystemLogic
     public static bool UpdateDrift(
         ref VehicleMechanicsStatus status, Body body, in MovementData movement, float deltaTime)
     {
-        if (status.ActionTime <= 0 || !status.IsOnGround)
+        if (status.ActionTime <= GadgetComponent.TimeTolerance || !status.IsOnGround)
         {
             return true;
         }
