@@ -15,15 +15,27 @@ internal struct AdaptiveModel
 
     private const int Contexts = 4;
 
+    /// <summary>
+    /// How many of a thousand numbers have which length, in the snapshots of a whole match: after two zeros, after a zero and another
+    /// number, the other way round, and after none. Messages are short, so much of what they save lies in a good first guess.
+    /// </summary>
+    private static readonly LengthChances[] Usual =
+    [
+        LengthChances.Expecting([4, 70, 8, 2, 1, 2, 3, 3, 4, 4, 3, 3, 4, 3, 5, 881]),
+        LengthChances.Expecting([14, 81, 46, 37, 14, 18, 32, 25, 23, 30, 27, 24, 22, 18, 18, 571]),
+        LengthChances.Expecting([21, 80, 89, 38, 5, 6, 8, 8, 9, 7, 12, 9, 10, 9, 12, 677]),
+        LengthChances.Expecting([21, 44, 41, 60, 42, 48, 58, 53, 55, 57, 61, 63, 49, 37, 57, 254]),
+    ];
+
     private Chances chances;
     private int latest;
 
     public AdaptiveModel()
     {
-        // After two zeros, one and none.
-        chances[0b00] = LengthChances.Expecting(zeros: 7);
-        chances[0b01] = chances[0b10] = LengthChances.Expecting(zeros: 4);
-        chances[0b11] = LengthChances.Expecting(zeros: 2);
+        for (var context = 0; context < Contexts; context++)
+        {
+            chances[context] = Usual[context];
+        }
     }
 
     /// <summary>What to expect of the next number.</summary>

@@ -16,25 +16,32 @@ internal struct LengthChances
     /// <summary>The symbol of the number 0, the most frequent one. What rounding leaves over is its own.</summary>
     internal const int Zero = 15;
 
+    internal const int Symbols = Zero + 1;
+
     /// <summary>The symbol of all lengths that have none of their own.</summary>
     internal const int Longer = 14;
 
     // The shares are learned in finer steps than those in which they are used.
     private const int FinerBits = 3;
     private const short Least = 2 << FinerBits;
-    private const short Most = short.MaxValue + 1 - ((Zero + 1) * Least);
+    private const short Most = short.MaxValue + 1 - (Symbols * Least);
 
-    // What is seen moves the shares by a 32nd of the way.
-    private const int Slowness = 5;
+    // What is seen moves the shares by a 128th of the way.
+    private const int Slowness = 7;
 
     private Starts starts;
 
-    /// <summary>What to expect when of eight numbers so many are 0, and nothing is known of the others.</summary>
-    internal static LengthChances Expecting(int zeros)
+    /// <summary>What to expect when of a thousand numbers so many have each length.</summary>
+    internal static LengthChances Expecting(ReadOnlySpan<short> shares)
     {
         var chances = default(LengthChances);
-        var other = (short)((8 - zeros) * (1 << (Precision + FinerBits - 3)) / Zero);
-        (Vector256<short>.Indices * other).StoreUnsafe(ref chances.starts[0]);
+        var start = 0;
+        for (var symbol = 0; symbol < Symbols; symbol++)
+        {
+            chances.starts[symbol] = (short)start;
+            start += Least + (shares[symbol] * Most / 1000);
+        }
+
         return chances;
     }
 
@@ -58,7 +65,7 @@ internal struct LengthChances
         (current + Vector256.ShiftRightArithmetic(aim - current, Slowness)).StoreUnsafe(ref starts[0]);
     }
 
-    [InlineArray(Zero + 1)]
+    [InlineArray(Symbols)]
     private struct Starts
     {
         private short first;

@@ -74,7 +74,7 @@ public static class ModelFile
         {
             return Read(file.ReadBytes());
         }
-        catch (InvalidDataException error)
+        catch (Exception error) when (error is InvalidDataException or ArgumentException or OverflowException)
         {
             throw new ContentException($"{file.Path}: {error.Message}", error);
         }

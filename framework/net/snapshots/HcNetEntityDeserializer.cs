@@ -154,8 +154,8 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
         ref BitReader message, uint tick, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy, out bool isWhole)
     {
         isWhole = true;
-        var despawnCount = message.ReadUInt();
-        var entityCount = message.ReadUInt();
+        var despawnCount = message.ReadUShort();
+        var entityCount = message.ReadUShort();
 
         // What is expected takes up next to nothing, so a short message could name millions.
         if (message.FailedReads > 0 || despawnCount > MaxDespawns || entityCount > MaxEntities)

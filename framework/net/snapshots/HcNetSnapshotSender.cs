@@ -68,8 +68,8 @@ internal sealed class HcNetSnapshotSender(
         head.WritePackedUInt(tick);
         ack.ServerInputAckMask.Serialize(ref head);
         var counts = head;
-        head.WriteUInt(0);
-        head.WriteUInt(0);
+        head.WriteUShort(0);
+        head.WriteUShort(0);
 
         var lists = new AdaptiveWriter(message.AsSpan(head.Length));
         despawnCount = client.Despawns.Write(ref lists);
@@ -78,8 +78,8 @@ internal sealed class HcNetSnapshotSender(
             WriteMostUrgent(ref lists, client, ack, tick);
         }
 
-        counts.WriteUInt((uint)despawnCount);
-        counts.WriteUInt((uint)sentElements.Count);
+        counts.WriteUShort((ushort)despawnCount);
+        counts.WriteUShort((ushort)sentElements.Count);
         return message.AsSpan(0, head.Length + lists.Finish().Length);
     }
 

@@ -45,6 +45,21 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
+    public void WhoPlaysSomethingElseIsRefusedWithThatReason()
+    {
+        var server = new NetDriver(new NetDriverSettings { Agreement = new byte[] { 1, 2 } });
+        var client = new NetDriver(new NetDriverSettings { Agreement = new byte[] { 1, 3 } });
+        drivers.AddRange([server, client]);
+        Assert.True(server.Listen(AnyPort));
+        var there = client.Connect(new IPEndPoint(IPAddress.Loopback, server.LocalPort));
+        RunUntil(() => client.StateOf(there) == ConnectionState.Disconnected);
+
+        Assert.Equal(TransportEvent.Disconnect, client.Pop(there, out var reason));
+        Assert.Equal([(byte)Refusal.Stranger], reason);
+        Assert.True(server.Accept().IsNone);
+    }
+
+    [Fact]
     public void ClosingOneEndGivesTheOtherADisconnectEventBehindTheData()
     {
         var (server, client, here, there) = Connected();

@@ -108,8 +108,8 @@ public sealed class HostileSnapshotTests
         var head = new BitWriter(new byte[20]);
         head.WritePackedUInt(tick);
         head.WriteUShort(0);
-        head.WriteUInt(despawns);
-        head.WriteUInt(entities);
+        head.WriteUShort((ushort)despawns);
+        head.WriteUShort((ushort)entities);
         return head.Finish().ToArray();
     }
 }
