@@ -1,3 +1,4 @@
+using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 
 namespace Orvane.Flow;

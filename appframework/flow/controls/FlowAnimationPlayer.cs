@@ -1,4 +1,4 @@
-using Zell.Engine.Canvas;
+using Zell.Engine.Animation;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 

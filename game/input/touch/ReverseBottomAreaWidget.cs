@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 
 namespace Zell.Clankers.Input;

@@ -1,4 +1,5 @@
 using Orvane.Flow;
+using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;

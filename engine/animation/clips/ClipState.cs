@@ -1,4 +1,4 @@
-namespace Zell.Engine.Canvas;
+namespace Zell.Engine.Animation;
 
 /// <summary>Where a clip stands on its player, and how fast it runs; at a negative speed backwards.</summary>
 public sealed class ClipState

@@ -1,7 +1,9 @@
+using Zell.Clankers.Tests.Canvas;
+using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Maths;
 
-namespace Zell.Clankers.Tests.Canvas;
+namespace Zell.Clankers.Tests.Animation;
 
 public sealed class ClipTests : CanvasFixture
 {

@@ -1,14 +1,21 @@
 using System.Numerics;
+using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
-namespace Zell.Engine.Canvas;
+namespace Zell.Engine.Animation;
 
 /// <summary>Connects the track of a clip with what it changes.</summary>
 internal static class ClipBinding
 {
-    public static Action<float> Bind(SceneObject player, ClipTrack track)
+    public static Action<float>[] Bind(SceneObject player, AnimationClip clip)
+    {
+        var turns = new Dictionary<Transform, Vector3>();
+        return [.. clip.Tracks.Select(track => Bind(player, track, turns))];
+    }
+
+    private static Action<float> Bind(SceneObject player, ClipTrack track, Dictionary<Transform, Vector3> turns)
     {
         var target = (track.Path.Length == 0 ? player.Transform : player.Transform.Find(track.Path))
             ?? throw new InvalidOperationException($"'{player.Path}' has nothing at '{track.Path}' to animate.");
@@ -17,7 +24,9 @@ internal static class ClipBinding
             "x" => value => Move(target, value, 0),
             "y" => value => Move(target, value, 1),
             "z" => value => Move(target, value, 2),
-            "turn" => value => target.LocalRotation = Quaternion.FromEuler(new Vector3(0, 0, value)),
+            "turnX" => value => Turn(target, value, 0, turns),
+            "turnY" => value => Turn(target, value, 1, turns),
+            "turn" => value => Turn(target, value, 2, turns),
             "scale" => value => target.LocalScale = new Vector3(value),
             "scaleX" => value => target.LocalScale = target.LocalScale with { X = value },
             "scaleY" => value => target.LocalScale = target.LocalScale with { Y = value },
@@ -41,6 +50,15 @@ internal static class ClipBinding
             place[axis] = value;
             target.LocalPosition = place;
         }
+    }
+
+    /// <summary>Each axis has a track of its own, so the others' angles are kept.</summary>
+    private static void Turn(Transform target, float value, int axis, Dictionary<Transform, Vector3> turns)
+    {
+        var degrees = turns.GetValueOrDefault(target);
+        degrees[axis] = value;
+        turns[target] = degrees;
+        target.LocalRotation = Quaternion.FromEuler(degrees);
     }
 
     private static Action<float> BindAlpha(SceneObject target)

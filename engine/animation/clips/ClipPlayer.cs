@@ -1,6 +1,6 @@
 using Zell.Engine.Scenes;
 
-namespace Zell.Engine.Canvas;
+namespace Zell.Engine.Animation;
 
 /// <summary>
 /// Plays authored clips on its object, one at a time. It goes on without a window, so that whoever waits for its end, waits not
@@ -85,7 +85,7 @@ public sealed class ClipPlayer : Behaviour
     {
         if (!states.TryGetValue(clip, out var state))
         {
-            states.Add(clip, state = new ClipState(clip, [.. clip.Tracks.Select(track => ClipBinding.Bind(Owner, track))]));
+            states.Add(clip, state = new ClipState(clip, ClipBinding.Bind(Owner, clip)));
         }
 
         return state;

@@ -1,7 +1,7 @@
 using Zell.Engine.Content;
 using Zell.Engine.Maths;
 
-namespace Zell.Engine.Canvas;
+namespace Zell.Engine.Animation;
 
 /// <summary>Numbers that change over time on an object and what hangs below it.</summary>
 public sealed class AnimationClip : DataAsset
@@ -22,8 +22,8 @@ public sealed class ClipTrack
     public string Path { get; set; } = "";
 
     /// <summary>
-    /// "x", "y" (from the anchors, for a rectangle), "z", "turn" (degrees about z), "scale", "scaleX", "scaleY", "alpha" (of its
-    /// canvas group), "active" (above one half), or a number of a behaviour, such as "Image.FillAmount".
+    /// "x", "y" (from the anchors, for a rectangle), "z", "turnX", "turnY", "turn" (degrees, the last about z), "scale", "scaleX",
+    /// "scaleY", "alpha" (of its canvas group), "active" (above one half), or a number of a behaviour, such as "Image.FillAmount".
     /// </summary>
     public string Property { get; set; } = "";
 
