@@ -25,6 +25,9 @@ public sealed partial class Runtime : IDisposable
 
     public static bool IsRunning => current is not null;
 
+    /// <summary>Raised when the engine ends, while everything still stands: the last chance to say goodbye.</summary>
+    public event Action? Ending;
+
     public FrameTime Time { get; } = new();
 
     public FrameLoop Loop { get; } = new();
@@ -39,6 +42,7 @@ public sealed partial class Runtime : IDisposable
 
     public void Dispose()
     {
+        Ending?.Invoke();
         DisposeServices();
         current = outer;
     }

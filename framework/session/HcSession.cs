@@ -67,6 +67,7 @@ public sealed partial class HcSession(IReadOnlyList<Type>? systemOrder = null) :
         RequestFrameworkSystems(halcyonWorldModifyContext);
         CreateTime();
         RegisterLoaders(Runtime.Current.Content, simulationWorld);
+        Runtime.Current.Ending += EndWithEngine;
         loadState = LoadState.Running;
         EngineLog.Info("Halcyon Session Initialised.");
     }
@@ -87,6 +88,17 @@ public sealed partial class HcSession(IReadOnlyList<Type>? systemOrder = null) :
         EndContent(RemoveAllSessionStates);
         EndContent(assetManager.ReleaseAllAssets);
         loadState = LoadState.Disposing;
+    }
+
+    /// <summary>After the last frame nobody would end the world any more, and others would wait for somebody who has gone.</summary>
+    private void EndWithEngine()
+    {
+        if (IsInitialised)
+        {
+            Dispose();
+        }
+
+        LateDisposeInternal();
     }
 
     private static void EndContent(Action end)
@@ -139,6 +151,7 @@ public sealed partial class HcSession(IReadOnlyList<Type>? systemOrder = null) :
             return;
         }
 
+        Runtime.Current.Ending -= EndWithEngine;
         HcEnginePlayerLoop.UnregisterHalcyonSession(playerLoopEntry!);
         simulationWorld!.Dispose();
         EngineLog.Info("Halcyon Session Destroyed");

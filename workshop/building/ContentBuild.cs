@@ -115,6 +115,7 @@ internal sealed class ContentBuild
         foreach (var file in assets)
         {
             file.Try(() => references.Add(file));
+            file.Try(() => PlaceCheck.Check(file));
         }
 
         ContentCatalog.Write(output.Keep(ContentCatalog.FileName), references.Complete());

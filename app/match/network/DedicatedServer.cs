@@ -9,7 +9,10 @@ namespace Zell.Clankers.App;
 /// <summary>Runs one match after the other for whoever joins, without a display, until the program is told to stop.</summary>
 public static class DedicatedServer
 {
-    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1 / 60.0);
+    private const float Step = 1 / 30f;
+
+    /// <summary>Who is later than this takes up the timetable anew, instead of hurrying after it.</summary>
+    private const double MostLateSeconds = 0.25;
 
     /// <returns>0 when the server was told to stop, 1 when it can't listen or the match can't be loaded.</returns>
     public static int Run(MatchSelection selection, int port)
@@ -53,21 +56,23 @@ public static class DedicatedServer
         runtime.RunFrame(0);
     }
 
-    /// <summary>Keeps to real time as well as the machine's clock allows.</summary>
+    /// <summary>Runs a frame for each step, by a fixed timetable: so snapshots leave at even distances.</summary>
     private static void RunFrames(Runtime runtime, Func<bool> isDone)
     {
-        var previous = Stopwatch.GetTimestamp();
-        while (!isDone())
+        var started = Stopwatch.GetTimestamp();
+        for (var due = 0.0; !isDone(); due += Step)
         {
-            var rest = Frame - Stopwatch.GetElapsedTime(previous);
-            if (rest > TimeSpan.Zero)
+            var late = Stopwatch.GetElapsedTime(started).TotalSeconds - due;
+            if (late < 0)
             {
-                Thread.Sleep(rest);
+                Thread.Sleep(TimeSpan.FromSeconds(-late));
+            }
+            else if (late > MostLateSeconds)
+            {
+                due += late;
             }
 
-            var now = Stopwatch.GetTimestamp();
-            runtime.RunFrame((float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds);
-            previous = now;
+            runtime.RunFrame(Step);
         }
     }
 }

@@ -14,6 +14,7 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
         configuration.DriverConfiguration, endPoint, configuration.Serializer, configuration.ServerPlayerArchetypeKey)
 {
     private readonly Dictionary<int, MultiplayerPlayerData> playerDataStorage = [];
+    private readonly HashSet<int> players = [];
     private IHcSession session = null!;
     private long nextUniqueId;
 
@@ -33,6 +34,9 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
     /// <summary>The player's own number; 0 for somebody who was never here.</summary>
     public long GetPlayerUniqueIdFromClientNetworkId(int networkId) =>
         playerDataStorage.GetValueOrDefault(networkId).playerConfig.uniquePlayerId;
+
+    protected override void OnListening() => 
+        EngineLog.Info($"The server listens on port {session.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort}.");
 
     protected override void OnListeningFailed() => HasFailedToListen = true;
 
@@ -70,6 +74,7 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
     protected override void OnClientConnected(int clientNetworkId, IHcPlayer player)
     {
         var data = playerDataStorage[clientNetworkId];
+        players.Add(clientNetworkId);
         player.AddPlayerState(session, new PlayerConfigState(data.playerConfig));
         EngineLog.Info($"Player Connected: {clientNetworkId} {data.playerConfig.uniquePlayerId} {data.name}");
         ClientConnected?.Invoke(clientNetworkId, data);
@@ -77,6 +82,12 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
 
     protected override void OnClientDisconnected(int clientNetworkId)
     {
+        if (!players.Remove(clientNetworkId))
+        {
+            // A caller who never got in.
+            return;
+        }
+
         EngineLog.Info($"Player Disconnected: {clientNetworkId} {playerDataStorage.GetValueOrDefault(clientNetworkId).name}");
         ClientDisconnected?.Invoke(clientNetworkId);
     }

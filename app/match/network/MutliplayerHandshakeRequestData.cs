@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Zell.Clankers.Simulation;
 using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
@@ -8,8 +9,6 @@ namespace Zell.Clankers.App;
 /// <summary>What a client tells the server about its player when it asks to play.</summary>
 public struct MutliplayerHandshakeRequestData
 {
-    private const int MaxNameLength = 31;
-
     /// <summary>Proves who the player is where the server asks for that.</summary>
     public Hash128 authenticationToken;
 
@@ -20,12 +19,12 @@ public struct MutliplayerHandshakeRequestData
     /// <summary>Kept for peers that follow a player's way into the match.</summary>
     public long funnelId;
 
-    /// <summary>Others see the name and logs carry it, so it has to be a short line.</summary>
+    /// <summary>Whatever somebody calls himself, it becomes a name that others can read.</summary>
     [MemberNotNull(nameof(desiredName))]
     public void SetDesiredName(string? name)
     {
-        var line = string.Concat((name ?? "").Where(sign => !char.IsControl(sign)).Take(MaxNameLength));
-        desiredName = line.Length == 0 ? "INVALID" : line;
+        var clean = PlayerName.Clean(name);
+        desiredName = clean.Length == 0 ? "INVALID" : clean;
     }
 
     public readonly void Serialize(ref BitWriter writer)

@@ -59,6 +59,9 @@ public class HandshakeTests
     [Theory]
     [InlineData(null, "INVALID")]
     [InlineData("\n", "INVALID")]
+    [InlineData(" \u3000\u200B\u3164 ", "INVALID")]
+    [InlineData("\u202E taP\u2028\u00A0 !", "taP !")]
+    [InlineData("0123456789012345678901234567\U0001F697\U0001F697", "0123456789012345678901234567\U0001F697")]
     [InlineData("Pat\nPlayer Connected: 1", "PatPlayer Connected: 1")]
     [InlineData("0123456789012345678901234567890123456789", "0123456789012345678901234567890")]
     public void ANameIsAShortLine(string? name, string expected)
