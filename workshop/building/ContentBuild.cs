@@ -23,10 +23,12 @@ internal sealed class ContentBuild
     private ContentBuild(string folder, OutputFolder output)
     {
         this.output = output;
-        files = [.. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-            .Select(path => new SourceFile(path, Path.GetRelativePath(folder, path).Replace('\\', '/')))
-            .OrderBy(file => file.Name, StringComparer.Ordinal)];
-        Each(files, file => file.ReadIdentity());
+        SourceFile[] written = [.. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+            .Select(path => new SourceFile(path, Path.GetRelativePath(folder, path).Replace('\\', '/')))];
+        Each(written, file => file.ReadIdentity());
+        SourceFile[] further = [.. written.SelectMany(file => file.FurtherLevels())];
+        Each(further, file => file.ReadIdentity());
+        files = [.. written.Concat(further).OrderBy(file => file.Name, StringComparer.Ordinal)];
         var shorthands = new Shorthands(files.DistinctBy(file => file.Key).ToDictionary(file => file.Key, file => file.Guid));
         Each(files, file => file.WriteOut(shorthands));
         var readable = files.Where(file => file.Mistakes.Count == 0).ToArray();
@@ -61,7 +63,9 @@ internal sealed class ContentBuild
             step();
         }
 
-        return [.. build.files.SelectMany(file => file.Mistakes)];
+        // The levels of a vehicle share a file, and its mistakes.
+        return [.. build.files.SelectMany(file => file.Mistakes)
+            .DistinctBy(mistake => (mistake.File, mistake.Line, mistake.Column, mistake.Reason))];
     }
 
     private static void Each(IEnumerable<SourceFile> files, Action<SourceFile> work) =>

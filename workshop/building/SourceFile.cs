@@ -1,4 +1,5 @@
 using System.Text;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Content;
 using Zell.Halcyon.Session;
@@ -8,7 +9,8 @@ namespace Zell.Clankers.Workshop;
 /// <summary>A file of the content folder with all that was found wrong in it.</summary>
 /// <param name="path">Where the file is.</param>
 /// <param name="name">The path within the content folder, with slashes.</param>
-internal sealed class SourceFile(string path, string name)
+/// <param name="vehicleLevel">For the template of a vehicle: how often it was upgraded.</param>
+internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
 {
     public const string PaintsName = "paints.json";
 
@@ -18,6 +20,8 @@ internal sealed class SourceFile(string path, string name)
     public string Path => path;
 
     public string Name => name;
+
+    public int VehicleLevel => vehicleLevel;
 
     /// <summary>What the game calls the content: the name without its ending.</summary>
     public string Key { get; } = name[..^System.IO.Path.GetExtension(name).Length];
@@ -69,10 +73,15 @@ internal sealed class SourceFile(string path, string name)
         }
     }
 
+    /// <summary>The same vehicle at its further levels. For the game each is a template of its own.</summary>
+    public IEnumerable<SourceFile> FurtherLevels() => Kind == SourceKind.Template && Mistakes.Count == 0 && Json.Find("vehicle") is not null
+        ? Enumerable.Range(1, VehicleManager.VehicleLevels - 1).Select(level => new SourceFile(path, $"{Key}/{level:00}.json", level))
+        : [];
+
     public void ReadIdentity()
     {
         Guid = ContentGuid.FromKey(Key);
-        if (IsJson && Json.Find("guid") is { } own)
+        if (IsJson && vehicleLevel == 0 && Json.Find("guid") is { } own)
         {
             Guid = ContentGuid.IsValid(own.AsText())
                 ? own.AsText()

@@ -54,6 +54,9 @@ internal sealed class EntityBaker(ContentSystem content, ModelShelf models)
         return authoring;
     }
 
+    /// <summary>The asset that a text of a template names.</summary>
+    public T Find<T>(JsonValue key) => (T)FindAsset(typeof(T), key);
+
     private object FindAsset(Type type, JsonValue key)
     {
         try

@@ -12,7 +12,7 @@ namespace Zell.Clankers.Workshop;
 /// </summary>
 internal sealed partial class EntityTemplate(SourceFile file)
 {
-    private static readonly string[] Known = ["guid", "components", "scenery"];
+    private static readonly string[] Known = ["guid", "components", "scenery", "vehicle"];
 
     private readonly string text = Encoding.UTF8.GetString(file.Bytes);
 
@@ -59,6 +59,10 @@ internal sealed partial class EntityTemplate(SourceFile file)
         var entity = baker.Create(Vector3.Zero, Quaternion.Identity);
         baker.Entities.Add<Template>(entity);
         baker.Convert(entity, Fill(), file);
+        if (file.Json.Find("vehicle") is { } vehicle)
+        {
+            file.Try(() => VehicleUpgrade.Apply(baker, entity, vehicle, file.VehicleLevel));
+        }
     }
 
     /// <summary>The key of the model that a level shows on the ground where the template stands, if it has one.</summary>

@@ -1,0 +1,70 @@
+using Zell.Clankers.Collections;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Session;
+using Zell.Engine;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Tests.Collections;
+
+/// <summary>The lists of this program's own content.</summary>
+public sealed class CollectionsTests : SessionFixture
+{
+    private readonly VehicleManager vehicles;
+
+    public CollectionsTests() : base(SimulationSystemOrder.All) =>
+        vehicles = new VehicleManager(Load<VehicleManagerSettings>("data/match/vehicles"));
+
+    [Fact]
+    public void ATypeOfVehicleIsAVehicleAtALevel()
+    {
+        var names = vehicles.GetContentNamesList();
+
+        Assert.Equal(22, vehicles.GetVehicleIndex(names[2], 0));
+        Assert.Equal(32, vehicles.GetVehicleIndex(names[2], 10));
+        Assert.Equal(-1, vehicles.GetVehicleIndex(names[2], 11));
+        Assert.Equal(-1, vehicles.GetVehicleIndex("nobody", 0));
+        Assert.Equal(names.Count * VehicleManager.VehicleLevels, vehicles.GetAllVehicleIndexes().Count);
+        Assert.Equal(vehicles.GetAllVehicleIndexes(), vehicles.CreateAllVehicleSimulationStates().Select(state => state.TypeIndex));
+    }
+
+    [Fact]
+    public void AnUpgradedVehicleDoesWhatItsTablePromises()
+    {
+        foreach (var vehicle in vehicles.Vehicles)
+        {
+            var table = vehicle.vehicleUpgradesDefinition;
+            var templates = vehicle.serializedPrefab.Select(template => Load<HcSerializedPrefab>(template.Key!)).ToArray();
+            Assert.Equal(VehicleManager.VehicleLevels, templates.DistinctBy(template => template.PrefabAssetGuid).Count());
+            for (var level = 1; level <= templates.Length; level++)
+            {
+                var entity = templates[level - 1].LoadIntoWorld(Session.SimulationWorld)[0];
+                var movement = Entities.Read<VehicleMechanicsData>(entity).Movement;
+
+                AssertShown(VehicleUpgradePartType.HEALTH_POINTS, Entities.Read<HealthComponent>(entity).MaxHealth);
+                AssertShown(VehicleUpgradePartType.DAMAGE, Entities.Read<GadgetComponent>(entity).GadgetData.DamageData.DamageValue);
+                AssertShown(VehicleUpgradePartType.SPEED, movement.MaxSpeed * 3.6f);
+                AssertShown(VehicleUpgradePartType.ACCELERATION, movement.Acceleration);
+
+                void AssertShown(VehicleUpgradePartType part, float real) =>
+                    Assert.Equal(table.GetUpgradeValueInLevel(part, level), real, 0.51f);
+            }
+        }
+    }
+
+    [Fact]
+    public void LevelsAndGameModesAreKnownByTheirPlaces()
+    {
+        var levels = new LevelManager(Load<LevelManagerSettings>("data/match/levels"));
+        var gamemodes = new GamemodeManager(Load<GamemodeCollection>("data/match/gamemodes"));
+
+        Assert.Equal(["RoofTop", "Course", "PlayGround"], levels.GetContentNamesList());
+        Assert.Equal("RoofTop", levels.LevelToPlay);
+        Assert.Equal(7, levels.GetLevelIndex("Nowhere", 7));
+        Assert.Null(levels.GetLevelDefinition("Nowhere", out var index));
+        Assert.Equal(-1, index);
+        Assert.Equal(GamemodeIdentifier.VorazAreVude, gamemodes.GetGamemodeConfiguration(0)!.ModeIdentifier);
+        Assert.Null(gamemodes.GetGamemodeConfiguration(2));
+    }
+
+    private static T Load<T>(string key) where T : class => Runtime.Current.Content.Load<T>(key).Now();
+}

@@ -1,0 +1,49 @@
+using Zell.Clankers.Collections;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Content;
+using Zell.Engine.Entities;
+
+namespace Zell.Clankers.Workshop;
+
+/// <summary>Lets the template of a vehicle do what the table of its upgrades promises to players.</summary>
+internal static class VehicleUpgrade
+{
+    private const float KmhPerMetreASecond = 3.6f;
+
+    /// <summary>Players read whole numbers.</summary>
+    private const float Rounding = 0.51f;
+
+    /// <param name="baker">Has the entity.</param>
+    /// <param name="entity">The template, as its file describes it.</param>
+    /// <param name="vehicle">Names the vehicle.</param>
+    /// <param name="upgrades">How often it was upgraded.</param>
+    /// <exception cref="ContentException">The table doesn't begin with what the vehicle can do.</exception>
+    public static void Apply(EntityBaker baker, Entity entity, JsonValue vehicle, int upgrades)
+    {
+        var table = baker.Find<Vehicle>(vehicle).vehicleUpgradesDefinition;
+        ref var health = ref baker.Entities.Write<HealthComponent>(entity).MaxHealth;
+        ref var movement = ref baker.Entities.Write<VehicleMechanicsData>(entity).Movement;
+        ref var gadget = ref baker.Entities.Write<GadgetComponent>(entity).GadgetData;
+        var damage = gadget.DamageData.DamageValue;
+        Check("initialHealth", table.initialHealth, health);
+        Check("initialDamage", table.initialDamage, damage);
+        Check("initialSpeed", table.initialSpeed, movement.MaxSpeed * KmhPerMetreASecond);
+        Check("initialAcceleration", table.initialAcceleration, movement.Acceleration);
+
+        health += Gain(VehicleUpgradePartType.HEALTH_POINTS);
+        movement.MaxSpeed += Gain(VehicleUpgradePartType.SPEED) / KmhPerMetreASecond;
+        movement.Acceleration += Gain(VehicleUpgradePartType.ACCELERATION);
+        gadget = gadget with { DamageData = new DamageData { DamageValue = damage + Gain(VehicleUpgradePartType.DAMAGE) } };
+
+        // Tables count levels from 1.
+        int Gain(VehicleUpgradePartType part) => table.GetUpgradeValueInLevel(part, upgrades + 1) - table.GetInitialValue(part);
+
+        void Check(string name, int said, float real)
+        {
+            if (MathF.Abs(said - real) > Rounding)
+            {
+                throw vehicle.Error($"'{vehicle.AsText()}' says {name} {said}, but the vehicle has {real:0.#}.");
+            }
+        }
+    }
+}
