@@ -69,7 +69,7 @@ public sealed class CanvasManager
         devices.Keyboard.WantsText = control is TextField;
     }
 
-    /// <summary>Presses the foremost button that leads back; false if there is none.</summary>
+    /// <summary>Presses the foremost button that leads back; false if there is none. What lies behind a popup can't be left.</summary>
     public bool GoBack()
     {
         for (var i = canvases.Count - 1; i >= 0; i--)
@@ -78,6 +78,11 @@ public sealed class CanvasManager
             {
                 back.Submit();
                 return true;
+            }
+
+            if (canvases[i].TakesKeys)
+            {
+                return false;
             }
         }
 

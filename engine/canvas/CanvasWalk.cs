@@ -70,6 +70,17 @@ internal static class CanvasWalk
         return null;
     }
 
+    /// <summary>Whether an object is the other one, or hangs somewhere below it.</summary>
+    public static bool IsWithin(SceneObject? at, SceneObject top)
+    {
+        while (at is not null && at != top)
+        {
+            at = at.Parent;
+        }
+
+        return at is not null;
+    }
+
     private static bool IsShown(SceneObject at)
     {
         for (var i = 0; i < at.Behaviours.Count; i++)

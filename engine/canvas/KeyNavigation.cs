@@ -30,19 +30,22 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         }
 
         var canvas = canvases.FindLast(static canvas => canvas.TakesKeys);
-        if (canvas is null || (direction == default && !submits))
+        if (canvas is null)
         {
             return;
         }
 
-        if (manager.Focus is not { } focus || !IsInUse)
+        // A new screen, or a popup, takes the keys from what it covers.
+        var wasInUse = IsInUse;
+        IsInUse |= direction != default || submits;
+        var isElsewhere = manager.Focus is null || !CanvasWalk.IsWithin(manager.Focus.Owner, canvas.Owner);
+        if (IsInUse && isElsewhere)
         {
-            IsInUse = true;
-            if (manager.Focus is null)
-            {
-                manager.FocusOn(FindFirst(canvas));
-            }
+            manager.FocusOn(FindFirst(canvas));
+        }
 
+        if (!wasInUse || isElsewhere || manager.Focus is not { } focus)
+        {
             return;
         }
 
@@ -50,7 +53,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         {
             focus.Submit();
         }
-        else if (!focus.TakeArrow(direction))
+        else if (direction != default && !focus.TakeArrow(direction))
         {
             manager.FocusOn(FindNext(canvas, focus, direction) ?? focus);
         }
@@ -142,7 +145,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     {
         controls.Clear();
         canvas.Owner.GetAllInChildren(controls);
-        controls.RemoveAll(static control => !control.IsUsable);
+        controls.RemoveAll(static control => !control.TakesFocus || !control.IsUsable);
     }
 
     private static Vector2 Centre(Control control)

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Zell.Engine.Canvas;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
@@ -110,7 +111,7 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
             UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
             ReadCommentHandling = JsonCommentHandling.Skip,
             AllowTrailingCommas = true,
-            Converters = { new JsonStringEnumConverter() },
+            Converters = { new JsonStringEnumConverter(), Palette.Converter },
         };
         foreach (var converter in MathsJson.Converters)
         {

@@ -20,7 +20,7 @@ internal sealed class SceneTemplateReader(ContentFile file)
         ["name", "tag", "layer", "active", "position", "rotation", "scale", "behaviours", "children", "template", "rect"];
 
     private static readonly string[] KnownOfRect = ["anchor", "anchorMin", "anchorMax", "pivot", "position", "size"];
-    private static readonly Type[] OnRectangles = [typeof(Graphic), typeof(ClipArea), typeof(CanvasRoot)];
+    private static readonly Type[] OnRectangles = [typeof(Graphic), typeof(ClipArea), typeof(CanvasRoot), typeof(Layout)];
 
     private readonly List<(Behaviour Behaviour, JsonValue Json)> toFill = [];
 

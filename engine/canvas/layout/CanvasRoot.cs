@@ -5,13 +5,14 @@ using Zell.Engine.Scenes;
 namespace Zell.Engine.Canvas;
 
 /// <summary>
-/// Spreads its object over the whole screen and draws what hangs below it. The screen is 720 units high, and at least 960 wide.
+/// Spreads its object over the whole screen and draws what hangs below it. The shorter side of the screen is at least 720 units
+/// long, the longer one at least 960: as few as possible, so that everything is as large as possible.
 /// Below another canvas it only switches its part of the picture on and off.
 /// </summary>
 public sealed class CanvasRoot : Behaviour
 {
-    private const float Height = 720;
-    private const float LeastWidth = 960;
+    private const float LeastShorter = 720;
+    private const float LeastLonger = 960;
 
     /// <summary>Canvases with a higher number lie in front of the others.</summary>
     public int Order { get; set; }
@@ -33,7 +34,8 @@ public sealed class CanvasRoot : Behaviour
 
     internal void Fit(Display display)
     {
-        ScaleFactor = MathF.Max(MathF.Min(display.Height / Height, display.Width / LeastWidth), 1e-3f);
+        var (shorter, longer) = (MathF.Min(display.Width, display.Height), MathF.Max(display.Width, display.Height));
+        ScaleFactor = MathF.Max(MathF.Min(shorter / LeastShorter, longer / LeastLonger), 1e-3f);
         Rect.LocalScale = new Vector3(ScaleFactor);
         Rect.Size = display.Size / ScaleFactor;
         Rect.LocalPosition = new Vector3(Rect.Pivot * display.Size, 0);

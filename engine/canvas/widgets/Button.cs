@@ -62,11 +62,11 @@ public class Button : Control, IPointerClickHandler
         line.Paint(painter, Text, new Vector2(left + icon + 12, face.Centre.Y), style, color, TextAlign.Start, face.Width - 60 - icon);
     }
 
-    private void PaintIcon(ICanvasPainter painter, Vector2 centre, float size, Color color)
+    protected void PaintIcon(ICanvasPainter painter, Vector2 centre, float size, Color color)
     {
         painter.Save();
         painter.Transform(Matrix3x2.CreateScale(size / IconGrid) * Matrix3x2.CreateTranslation(centre - new Vector2(size / 2)));
-        painter.Shape(Icon!, color);
+        painter.Shape(Icon ?? CanvasShape.Missing, color);
         painter.Restore();
     }
 }

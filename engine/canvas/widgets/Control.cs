@@ -30,6 +30,9 @@ public abstract class Control : Graphic, IPointerDownHandler, IPointerUpHandler,
         }
     }
 
+    /// <summary>Whether keys can come here. What only pointers need, such as the surroundings of a popup, is left out.</summary>
+    public bool TakesFocus { get; set; } = true;
+
     public bool IsPressed { get; private set; }
 
     /// <summary>Whether the mouse is over it.</summary>

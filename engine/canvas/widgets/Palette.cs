@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using Zell.Engine.Maths;
 
 namespace Zell.Engine.Canvas;
@@ -48,4 +50,21 @@ public static class Palette
     public static readonly Color Scrim = Ink.WithAlpha(0.7f);
 
     public static readonly Color Shadow = Ink.WithAlpha(0.27f);
+
+    private static readonly Dictionary<string, Color> Names = typeof(Palette).GetFields()
+        .ToDictionary(field => field.Name, field => (Color)field.GetValue(null)!);
+
+    /// <summary>How colours stand in content: by their names here, or else as "#FF7A2F".</summary>
+    internal static JsonConverter<Color> Converter { get; } = new PaletteConverter();
+
+    private sealed class PaletteConverter : JsonConverter<Color>
+    {
+        public override Color Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.TokenType == JsonTokenType.String && reader.GetString() is not ['#', ..] and { } name
+                ? Names.TryGetValue(name, out var color) ? color : throw new JsonException($"There is no colour '{name}'. There are {string.Join(", ", Names.Keys)}.")
+                : JsonSerializer.Deserialize<Color>(ref reader);
+
+        public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, value);
+    }
 }

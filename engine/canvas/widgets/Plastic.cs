@@ -17,6 +17,9 @@ public enum Plastic
     /// <summary>Ink: on paper, and in a match.</summary>
     Dark,
 
+    /// <summary>A word in a list: no lip, and a face only where the player points.</summary>
+    Flat,
+
     /// <summary>Nothing: only what hangs below the key is seen.</summary>
     None,
 }
@@ -45,6 +48,12 @@ public static class Moulding
         if (plastic == Plastic.None)
         {
             return top;
+        }
+
+        if (plastic == Plastic.Flat)
+        {
+            painter.Fill(box, radius, control.IsPressed || control.IsHovered || control.ShowsFocus ? Palette.PaperShade : Maths.Color.Clear);
+            return box;
         }
 
         if (isUsable)

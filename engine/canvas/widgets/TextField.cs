@@ -51,7 +51,9 @@ public class TextField : Control
         caret = text.Length;
     }
 
-    public override bool TakeArrow(Vector2 direction) => direction.X != 0;
+    /// <summary>Arrow keys move in the text. A gamepad can't write, so it goes on to the next control.</summary>
+    public override bool TakeArrow(Vector2 direction) =>
+        Runtime.Current.Devices.Keyboard.WasPressed(Key.Left) || Runtime.Current.Devices.Keyboard.WasPressed(Key.Right);
 
     protected override void OnFocus(bool isFocused)
     {

@@ -9,8 +9,9 @@ public sealed class LayoutTests : CanvasFixture
     [Theory]
     [InlineData(1280, 720, 1, 1280, 720)]
     [InlineData(2560, 1080, 1.5f, 1706.6667f, 720)]
-    [InlineData(768, 1024, 0.8f, 960, 1280)]
-    public void AScreenHas720UnitsOfHeightUnlessItIsTooNarrow(
+    [InlineData(960, 960, 1, 960, 960)]
+    [InlineData(720, 1280, 1, 720, 1280)]
+    public void AScreenIs720By960UnitsOrMoreEitherWayUp(
         int width, int height, float scale, float unitsWide, float unitsHigh)
     {
         Runtime.Devices.Display.Resize(width, height);

@@ -1,0 +1,23 @@
+using System.Numerics;
+
+namespace Zell.Engine.Canvas;
+
+/// <summary>Things of any width side by side, in the middle of its height.</summary>
+public sealed class Row : Layout
+{
+    private static readonly Vector2 Left = new(0, 0.5f);
+
+    public override void Arrange()
+    {
+        var x = Margin;
+        var index = 0;
+        while (Next(ref index) is { } rect)
+        {
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Left, Left, Left);
+            rect.AnchoredPosition = new Vector2(x, 0);
+            x += rect.Size.X + Gap;
+        }
+
+        Rect.Size = new Vector2(MathF.Max(x - Gap, Margin) + Margin, Rect.Size.Y);
+    }
+}
