@@ -1,6 +1,7 @@
 using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Engine.Devices;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Engine.Storage;
 
@@ -18,6 +19,9 @@ public sealed partial class Runtime
 
     /// <summary>The interface on the screen.</summary>
     public CanvasManager Canvases { get; private set; } = null!;
+
+    /// <summary>What developers see in the world.</summary>
+    public DebugLines DebugLines { get; private set; } = null!;
 
     public Preferences Preferences { get; private set; } = null!;
 
@@ -38,6 +42,7 @@ public sealed partial class Runtime
     partial void CreateServices()
     {
         Devices = new InputDevices(Loop);
+        DebugLines = new DebugLines(Time);
         Scenes = new SceneManager(Loop, Time);
         Routines = new Routines(this);
         Content = new ContentSystem(Loop, Scenes, () => DataFolder);
@@ -45,7 +50,11 @@ public sealed partial class Runtime
         Preferences = new Preferences(() => DataFolder, Loop, Time);
     }
 
-    partial void EndFrame() => Devices.EndFrame();
+    partial void EndFrame()
+    {
+        Devices.EndFrame();
+        DebugLines.EndFrame();
+    }
 
     partial void DisposeServices()
     {

@@ -13,7 +13,10 @@ public sealed class ClankersRendererData : RendererData
     private int opaqueLayers = Layers.All;
     private int transparentLayers = Layers.All;
 
-    public ClankersRendererData() => Features = [new LevelShadows(), new Wind(), new Fog(), new MaterialWarmUp(), new RenderBloomObjects(), new Sprites()];
+    public ClankersRendererData() => Features =
+    [
+        new LevelShadows(), new Wind(), new Fog(), new MaterialWarmUp(), new RenderBloomObjects(), new Sprites(), new DrawnDebugLines(),
+    ];
 
     public ClankersPostProcessData postProcessData { get; set; } = new();
 

@@ -17,6 +17,7 @@ public static class Showcase
         ["vehicles"] = ThingScenes.Vehicles,
         ["things"] = ThingScenes.Things,
         ["effects"] = ThingScenes.Effects,
+        ["debug-shapes"] = ThingScenes.DebugShapes,
     };
 
     public static IReadOnlyCollection<string> All => Scenes.Keys;

@@ -1,5 +1,8 @@
 using System.Numerics;
 using Zell.Clankers.Rendering;
+using Zell.Engine;
+using Zell.Engine.Maths;
+using static Zell.Engine.Diagnostics.DebugShapes;
 
 namespace Zell.Clankers.Presentation;
 
@@ -72,5 +75,18 @@ internal static class ThingScenes
         Figures.Coin(new Vector3(0.4f, 0, -3), 3);
         StillEffect.Show(new CoinTakenEffect(), new Vector3(3.4f, 1.4f, -3), 0.14f);
         Showcase.Camera(new Vector3(0, 4.6f, 16), new Vector3(0, 1.6f, 0), 41);
+    }
+
+    /// <summary>What developers can draw into the world, partly behind a vehicle.</summary>
+    public static void DebugShapes()
+    {
+        Showcase.Level("coin-haul");
+        Figures.Vehicle("racer", new Vector3(0, 0, 3), 90, new Outfit("TeamA", "rocket"));
+        Runtime.Current.DebugLines.IsDrawn = true;   // from the first frame on
+        DebugPoint(new Vector3(-4, 1.5f, 0), scale: 1.5f, duration: float.MaxValue);
+        DebugCircle(new Vector3(-1.4f, 1.2f, 0), new Vector3(0, 1, 0.4f), Color.Hex(0x40FF60), 1.2f, float.MaxValue, depthTest: false);
+        DebugCone(new Vector3(2, 0.3f, 0), new Vector3(0, 2, 0), Color.Hex(0x40A0FF), 30, float.MaxValue);
+        DebugArrow(new Vector3(4, 0.5f, 0), new Vector3(1.5f, 1.5f, 0), Color.Hex(0xFF4040), float.MaxValue);
+        Showcase.Camera(new Vector3(0, 4.2f, 11), new Vector3(0, 1.2f, 0), 41);
     }
 }

@@ -6,6 +6,14 @@ namespace Zell.Clankers.Rendering;
 /// <summary>Draws the sprites of the frame over what stands behind them.</summary>
 public sealed class Sprites : RendererFeature
 {
+    internal static readonly VertexLayout Layout = new(
+        SpriteCorner.Size,
+        new VertexElement(0, VertexFormat.Float3, 0),
+        new VertexElement(1, VertexFormat.Float3, 12),
+        new VertexElement(2, VertexFormat.Float4, 24));
+
+    internal static readonly RenderState State = new() { Blending = Blending.Cover, WritesDepth = false, Culling = Culling.None };
+
     private DrawSpritesPass? pass;
 
     public override void Create() => pass = new DrawSpritesPass();
@@ -23,21 +31,12 @@ internal sealed class DrawSpritesPass() : RenderPass(RenderEvent.BeforeTranspare
 {
     private static readonly int ObjectToWorld = ShaderProperty.Of("_ObjectToWorld");
 
-    private static readonly VertexLayout Layout = new(
-        SpriteCorner.Size,
-        new VertexElement(0, VertexFormat.Float3, 0),
-        new VertexElement(1, VertexFormat.Float3, 12),
-        new VertexElement(2, VertexFormat.Float4, 24));
-
-    private readonly Material material = new("sprite")
-    {
-        State = new RenderState { Blending = Blending.Cover, WritesDepth = false, Culling = Culling.None },
-    };
+    private readonly Material material = new("sprite") { State = Sprites.State };
 
     public override void Execute(RenderCommands commands, FrameData frame)
     {
         using var scope = commands.Scope("Sprites");
         commands.Use(material, isFullScreen: false).Set(ObjectToWorld, Matrix4x4.Identity);   // its stand-in wants to know where
-        commands.DrawStream(Layout, frame.World.Sprites.Build(frame.Position, frame.Forward, frame.Camera.Transform.Right));
+        commands.DrawStream(Sprites.Layout, frame.World.Sprites.Build(frame.Position, frame.Forward, frame.Camera.Transform.Right));
     }
 }
