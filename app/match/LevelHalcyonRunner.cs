@@ -1,3 +1,4 @@
+using Zell.Clankers.Bots;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Content;
@@ -107,6 +108,7 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
         CreateAndAddPresentationStatesToSession(session, selection.Level);
         LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, content.GetVehicleIndex(selection.Vehicle, 0));
         LocalPlayer.GetPlayerState<GamePlayerState>()?.SetReady();
+        session.AddSessionState(MatchContent.CreateAIState(selection.Level));
         for (var driver = 1; driver <= selection.Drivers; driver++)
         {
             CreatePlayer(session, LocalAditionalAIPlayerArchetypeName, driver % MatchContent.Vehicles.Count);
@@ -127,7 +129,7 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
         session.RegisterPlayerArchetype(LocalPlayerArchetypeName, local);
 
         var driver = new HcPlayerArchetype();
-        driver.AddPlayerStateFactory(() => new ScriptedDriverState());
+        driver.AddPlayerStateFactory(() => new AIPlayerState(MatchContent.BotPrefab));
         driver.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
         session.RegisterPlayerArchetype(LocalAditionalAIPlayerArchetypeName, driver);
 

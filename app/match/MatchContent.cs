@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using Zell.Clankers.Bots;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
@@ -11,6 +12,9 @@ namespace Zell.Clankers.App;
 /// <summary>What there is to play with: a file among the content is all that it takes, and its name is the name in the game.</summary>
 public sealed class MatchContent : IVehicleIndexProvider
 {
+    /// <summary>Somebody to drive who isn't a person.</summary>
+    public static readonly HcAddressableReference<SceneObject> BotPrefab = new("objects/bots/driver");
+
     private const string FreeRoam = "free-roam";
 
     /// <summary>Peers know a level by its place.</summary>
@@ -46,6 +50,10 @@ public sealed class MatchContent : IVehicleIndexProvider
         default,
         new HcLoadAddressableSessionStateState("data/match/props", blockSimulationUntilLoaded: true),
         new HcSceneState(new HcAddressableLoadRequest($"scenes/levels/{level}", blockSimulationUntilLoaded: true), setActiveOnLoad: true));
+
+    /// <summary>What the bots of a level need.</summary>
+    public static AISessionState CreateAIState(string level) =>
+        new(new HcAddressableLoadRequest($"scenes/bots/{level}", blockSimulationUntilLoaded: true));
 
     public IReadOnlyList<VehicleSimulationState> CreateAllVehicleSimulationStates() =>
         [.. Vehicles.Select((name, index) => new VehicleSimulationState(index, new($"templates/vehicles/{name}"), []))];

@@ -1,4 +1,5 @@
 using Zell.Clankers.App;
+using Zell.Clankers.Bots;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Entities;
@@ -6,7 +7,7 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Bench.Matches;
 
-/// <summary>A whole match of six scripted drivers, without a picture and as fast as it goes.</summary>
+/// <summary>A whole match of bots, without a picture and as fast as it goes.</summary>
 internal sealed class MatchWorld : IDisposable
 {
     private const string DriverArchetype = "Driver";
@@ -14,7 +15,7 @@ internal sealed class MatchWorld : IDisposable
     private readonly Runtime runtime = new();
 
     /// <param name="level">Where it is played.</param>
-    /// <param name="seed">Says where coins appear.</param>
+    /// <param name="seed">Says where coins appear, and how bots decide.</param>
     /// <param name="vehicles">
     /// The kind of each driver's vehicle; after the last kind comes the first again. The drivers join the two teams in turn.
     /// </param>
@@ -23,9 +24,11 @@ internal sealed class MatchWorld : IDisposable
         Session.Initialise("Match");
         LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Session, level, new MatchContent());
         Session.QueueWorldModifier((_, context) => context.GetSystemNoRefCount<CoinSpawnSystem>()?.Seed(seed));
+        Session.AddSessionState(MatchContent.CreateAIState(level));
+        Session.GetSessionState<AISessionState>()!.Seed = seed;
 
         var driver = new HcPlayerArchetype();
-        driver.AddPlayerStateFactory(() => new ScriptedDriverState());
+        driver.AddPlayerStateFactory(() => new AIPlayerState(MatchContent.BotPrefab));
         Session.RegisterPlayerArchetype(DriverArchetype, driver);
         foreach (var vehicle in vehicles)
         {

@@ -32,6 +32,13 @@ public sealed class ConvexShape
 
     public float Radius { get; }
 
+    /// <summary>Its surface as triangles, three corners each. Spheres and capsules have none.</summary>
+    public IEnumerable<Vector3> Triangles =>
+        from face in Hull.Faces
+        from corner in Enumerable.Range(1, face.Corners.Length - 2)
+        from index in (int[])[face.Corners[0], face.Corners[corner], face.Corners[corner + 1]]
+        select Points[index];
+
     internal ConvexHull Hull { get; }
 
     public static ConvexShape Sphere(Vector3 center, float radius) => new([center], radius);

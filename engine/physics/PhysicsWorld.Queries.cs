@@ -61,11 +61,14 @@ public sealed partial class PhysicsWorld
             }
         }
 
+        var inverseWay = BoundingTree.RayWalk.Inverse(way);
         foreach (ref readonly var piece in Pieces)
         {
             var length = 1.0000001f;
             var normal = Vector3.Zero;
-            if (IsFound(bodies[piece.Body].Collider!, ray.Filter) && RayTest.Meets(ray.Start, way, piece.Shape, ref length, ref normal))
+            if (BoundingTree.RayWalk.Passes(ray.Start, inverseWay, piece.Shape.Bounds, length)
+                && IsFound(bodies[piece.Body].Collider!, ray.Filter)
+                && RayTest.Meets(ray.Start, way, piece.Shape, ref length, ref normal))
             {
                 Add(piece.Body, ray.Start, length, normal);
             }

@@ -1,3 +1,4 @@
+using Zell.Clankers.Bots;
 using Zell.Engine.Physics;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
@@ -62,5 +63,8 @@ public static class SimulationSystemOrder
         typeof(CoinDropZoneScoreSystem),
         typeof(VehiclePhysicsFreezeSystem),
         typeof(HcNetPhysicsStepSystem),
+
+        // After the ticks of a frame.
+        typeof(TraitsSystem),
     ];
 }

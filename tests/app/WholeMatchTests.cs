@@ -1,4 +1,5 @@
 using Zell.Clankers.App;
+using Zell.Clankers.Bots;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Session;
 using Zell.Halcyon.Session;
@@ -11,7 +12,7 @@ public sealed class WholeMatchTests() : SessionFixture(SimulationSystemOrder.All
     private const int MostSteps = 1500;
 
     [Fact]
-    public void DriversBringCoinsHomeUntilTheTimeIsUp()
+    public void BotsBringCoinsHomeUntilTheTimeIsUp()
     {
         Session.SetFixedDeltaTime(1 / 30f);
         LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Session, "coin-haul", new MatchContent());
@@ -20,8 +21,10 @@ public sealed class WholeMatchTests() : SessionFixture(SimulationSystemOrder.All
             context.GetSystemNoRefCount<CoinSpawnSystem>()!.Seed(1);
             context.GetSystemNoRefCount<VorazAreVudeGamemodeSystem>()!.MatchDurationSecs = 25;
         });
+        Session.AddSessionState(MatchContent.CreateAIState("coin-haul"));
+        Session.GetSessionState<AISessionState>()!.Seed = 1;
         var driver = new HcPlayerArchetype();
-        driver.AddPlayerStateFactory(() => new ScriptedDriverState());
+        driver.AddPlayerStateFactory(() => new AIPlayerState(MatchContent.BotPrefab));
         Session.RegisterPlayerArchetype("Driver", driver);
         for (var player = 0; player < 6; player++)
         {

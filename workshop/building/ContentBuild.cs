@@ -3,6 +3,7 @@ using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Content;
 using Zell.Engine.Entities;
+using Zell.Engine.Navigation;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Workshop;
@@ -100,6 +101,7 @@ internal sealed class ContentBuild
                     var scenery = new Scenery(levels[file], new ModelBuilder(models.Palette), models, templates);
                     Make(file, file.Key + "/scenery", scenery.Build, scenery.Sources);
                     Add(file, file.Key, nameof(HcSerializedSubScene), file.Name);
+                    MakeNavigation(file);
                     break;
                 case SourceKind.Template when !templates[file.Key].HasBlanks:
                     Add(file, file.Key, nameof(HcSerializedPrefab), file.Name);
@@ -110,6 +112,14 @@ internal sealed class ContentBuild
                     break;
             }
         });
+    }
+
+    /// <summary>Where vehicles can drive in a level: content of its own, beside the level.</summary>
+    private void MakeNavigation(SourceFile file)
+    {
+        var (key, navigation) = (file.Key + "/navigation", new LevelNavigation(levels[file], models));
+        output.Make(key + ".json", navigation.Build, [file.Bytes, .. navigation.Sources]);
+        Add(file, key, nameof(NavigationSurface), key + ".json");
     }
 
     private void CheckAssets()

@@ -1,3 +1,4 @@
+using Zell.Clankers.Bots;
 using Zell.Engine.Entities;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
@@ -5,7 +6,8 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Presentation;
 
 /// <summary>Gives an observer a camera and says whose vehicle it follows.</summary>
-public sealed class GameObserverState(HcAddressableReference<SceneObject> observerPrefab, int assetUsageMask) : IHcObserverState
+public sealed class GameObserverState(HcAddressableReference<SceneObject> observerPrefab, int assetUsageMask)
+    : IHcObserverState, IPlayerWatcher
 {
     private HcAddressableAssetHandle<SceneObject>? loadHandle;
     private IHcSession session = null!;

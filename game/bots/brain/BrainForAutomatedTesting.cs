@@ -1,0 +1,71 @@
+using Zell.Clankers.Simulation;
+
+namespace Zell.Clankers.Bots;
+
+/// <summary>Does what a script says: tasks of the two types side by side, each in the order of the list.</summary>
+public sealed class BrainForAutomatedTesting(Agent agent, BrainForAutomatedTestingProfile profile) : Brain(agent)
+{
+    /// <summary>What is done keeps its status until the script begins again.</summary>
+    public List<Task> TasksList { get; private set; } = [];
+
+    /// <summary>Begins a new script.</summary>
+    public void ReplaceTasks(IEnumerable<Task> tasks)
+    {
+        TasksList = [.. tasks];
+        ResetTasks();
+    }
+
+    public void ResetTasks()
+    {
+        CompleteAllTasks(ActionStatus.Aborted);
+        foreach (var task in TasksList)
+        {
+            task.status = ActionStatus.Pending;
+        }
+    }
+
+    public bool HasPendingTasks() => TasksList.Exists(task => task.status == ActionStatus.Pending);
+
+    public override void Reset()
+    {
+        base.Reset();
+        TasksList = [];
+    }
+
+    protected override void Decide()
+    {
+        if (Agent.traitsSystem!.GameModeTrait.state != GamemodeState.Playing)
+        {
+            return;
+        }
+
+        Schedule(TaskType.Navigation);
+        Schedule(TaskType.Gadget);
+    }
+
+    private void Schedule(TaskType type)
+    {
+        if (IsRunningTask(type))
+        {
+            return;
+        }
+
+        if (TasksList.Find(task => task.status == ActionStatus.Pending && TaskUtils.GetTaskType(task.action) == type) is { } next)
+        {
+            TaskGroups[(int)type].task = next;
+            RunTask(type);
+        }
+        else if (profile.loopTasks)
+        {
+            ResetTasks();
+        }
+    }
+}
+
+public sealed class BrainForAutomatedTestingProfile : BrainProfile
+{
+    /// <summary>Whether the script begins again once all tasks of a type are done.</summary>
+    public bool loopTasks;
+
+    public override Brain CreateBrain(Agent agent) => new BrainForAutomatedTesting(agent, this);
+}

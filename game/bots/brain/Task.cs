@@ -1,0 +1,42 @@
+using System.Numerics;
+using Zell.Engine.Entities;
+
+namespace Zell.Clankers.Bots;
+
+/// <summary>What an action needs to know; each uses what concerns it.</summary>
+public record struct ActionData
+{
+    /// <summary>Null for what has no target.</summary>
+    public Entity target;
+
+    /// <summary>Seconds until the task is given up; 0 for never.</summary>
+    public float timeOut;
+
+    public Vector3 position;
+
+    public Quaternion rotation;
+
+    /// <summary>As near as that is there.</summary>
+    public float tolerance;
+
+    /// <summary>The seconds of a wait.</summary>
+    public float time;
+
+    /// <summary>The way to follow.</summary>
+    public VertexPath? path;
+}
+
+/// <summary>One thing to do.</summary>
+public sealed class Task(Action action, in ActionData data)
+{
+    public Action action { get; private set; } = action;
+
+    public ActionData actionData { get; private set; } = data;
+
+    public ActionStatus status { get; internal set; }
+
+    /// <summary>Makes another task of it, which costs no memory.</summary>
+    internal void Become(Action next, in ActionData data) => (action, actionData, status) = (next, data, ActionStatus.Pending);
+
+    public override string ToString() => $"[action:{action}, status:{status}]";
+}

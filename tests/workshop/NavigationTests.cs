@@ -1,0 +1,120 @@
+using System.Numerics;
+using Zell.Clankers.Workshop;
+using Zell.Engine;
+using Zell.Engine.Navigation;
+using Zell.Engine.Physics;
+
+namespace Zell.Clankers.Tests.Workshop;
+
+/// <summary>From solid shapes to ways between them.</summary>
+public sealed class NavigationTests
+{
+    private const AreaMask Drivable = AreaMask.Ground | AreaMask.Drop;
+
+    private static readonly ConvexShape Floor = ConvexShape.Box(new Vector3(60, 2, 40), new Vector3(0, -1, 0));
+
+    [Fact]
+    public void AWayGoesRoundAWallAndOverABridge()
+    {
+        // A wall across the floor with a gap at one end, and a ramp onto a deck.
+        var mesh = NavigationBuilder.Build(
+        [
+            Floor,
+            ConvexShape.Box(new Vector3(1, 3, 30), new Vector3(0, 1.5f, -5)),
+            ConvexShape.Box(new Vector3(8, 3, 10), new Vector3(24, 1.5f, 0)),
+            new ConvexShape([new(10, 0, -4), new(10, 0, 4), new(20, 3, -4), new(20, 3, 4), new(20, 0, -4), new(20, 0, 4)]),
+        ], [new Vector3(-20, 0, 0)]);
+
+        var path = Find(mesh, new Vector3(-20, 0, -5), new Vector3(24, 3, 0));
+        Assert.Equal(3, path.Corners[^1].Position.Y, 0.05f);
+        Assert.All(path.Corners.ToArray(), corner => Assert.True(MathF.Abs(corner.Position.X) > 1.8f || corner.Position.Z > 11.3f));
+        Assert.InRange(path.Length, 52, 62);
+
+        Assert.False(mesh.TryPlace(new Vector3(0, 0, -5), 1, Drivable, out var none));
+        Assert.Equal(new Vector3(float.PositiveInfinity), none.Position);
+    }
+
+    [Fact]
+    public void WhatCannotBeLeftAgainIsNoGround()
+    {
+        var block = ConvexShape.Box(new Vector3(10, 3, 10), new Vector3(10, 1.5f, 0));
+        var mesh = NavigationBuilder.Build([Floor, block], [new Vector3(-20, 0, 0)]);
+        Assert.True(mesh.TryPlace(new Vector3(10, 3, 0), 100, Drivable, out var place));
+        Assert.Equal(0, place.Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void AmongRandomBlocksWaysStayOnTheMesh()
+    {
+        for (var seed = 0; seed < 12; seed++)
+        {
+            var random = new Random(seed);
+            var blocks = Enumerable.Range(0, 14).Select(_ => ConvexShape.Box(
+                new Vector3(Next(1, 8), Next(0.2f, 4), Next(1, 8)),
+                new Vector3(Next(-28, 28), 0, Next(-18, 18)),
+                Quaternion.CreateFromYawPitchRoll(Next(0, 3), 0, 0)));
+            var mesh = NavigationBuilder.Build([Floor, .. blocks], [.. Enumerable.Range(0, 9).Select(_ => Anywhere())]);
+            for (var way = 0; way < 20; way++)
+            {
+                if (mesh.TryPlace(Anywhere(), 100, AreaMask.Ground, out var from)
+                    && mesh.TryPlace(Anywhere(), 100, AreaMask.Ground, out var to)
+                    && new NavigationPath() is var path
+                    && new PathFinder(mesh).TryFind(from, to, AreaMask.Ground, path))
+                {
+                    AssertOnMesh(mesh, path, seed);
+                }
+            }
+
+            float Next(float from, float to) => from + (random.NextSingle() * (to - from));
+
+            Vector3 Anywhere() => new(Next(-28, 28), 0, Next(-18, 18));
+        }
+    }
+
+    [Theory]
+    [InlineData("coin-haul")]
+    [InlineData("playground")]
+    [InlineData("course")]
+    public void SearchingALevelMakesNoGarbage(string level)
+    {
+        using var runtime = new Runtime();
+        var mesh = runtime.Content.Load<NavigationSurface>($"levels/{level}/navigation").Now().Mesh;
+        var (finder, path) = (new PathFinder(mesh), new NavigationPath());
+        Search();
+        Assert.Equal(0, Allocations.Of(Search));
+
+        void Search()
+        {
+            for (var number = 0; number < 200; number++)
+            {
+                var place = new Vector3((number * 37 % 90) - 45, 0, (number * 23 % 56) - 28);
+                mesh.TryPlace(place, 100, Drivable, out var from);
+                mesh.TryPlace(-place, 100, Drivable, out var to);
+                finder.TryFind(from, to, Drivable, path);
+            }
+        }
+    }
+
+    private static NavigationPath Find(NavigationMesh mesh, Vector3 from, Vector3 to)
+    {
+        var path = new NavigationPath();
+        Assert.True(mesh.TryPlace(from, 1, Drivable, out var start));
+        Assert.True(mesh.TryPlace(to, 1, Drivable, out var end));
+        Assert.True(new PathFinder(mesh).TryFind(start, end, Drivable, path));
+        Assert.False(path.IsPartial);
+        return path;
+    }
+
+    private static void AssertOnMesh(NavigationMesh mesh, NavigationPath path, int seed)
+    {
+        for (var corner = 1; corner < path.Count; corner++)
+        {
+            var (from, to) = (path.Corners[corner - 1].Position, path.Corners[corner].Position);
+            for (var share = 0.05f; share < 1; share += 0.1f)
+            {
+                var place = Vector3.Lerp(from, to, share);
+                Assert.True(mesh.TryPlace(place, 0.5f, AreaMask.Ground, out _), $"seed {seed}: {place} between {from} and {to}");
+            }
+        }
+    }
+}
