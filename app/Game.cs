@@ -78,6 +78,7 @@ public static class Game
 
         var previous = Stopwatch.GetTimestamp();
         while (!stop.IsGiven
+            && runtime.ExitCode is null
             && !window.IsCloseRequested
             && start is not ({ HasEnded: true } or { HasFailed: true })
             && match is not { HasFailed: true })
@@ -94,7 +95,7 @@ public static class Game
             window.Present();
         }
 
-        return start is { HasFailed: true } || match is { HasFailed: true } || visit is { HasFailed: true } ? 1 : 0;
+        return start is { HasFailed: true } || match is { HasFailed: true } || visit is { HasFailed: true } ? 1 : runtime.ExitCode ?? 0;
     }
 
     private static ServerVisit Visit(GameOptions options, IPEndPoint server) => new(

@@ -4,6 +4,7 @@ using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Engine.Storage;
+using Zell.Engine.Web;
 
 namespace Zell.Engine;
 
@@ -14,6 +15,9 @@ public sealed partial class Runtime
 
     /// <summary>Step routines that belong to no scene object.</summary>
     public Routines Routines { get; private set; } = null!;
+
+    /// <summary>Asks web servers, beside the frame.</summary>
+    public WebClient Web { get; private set; } = null!;
 
     public ContentSystem Content { get; private set; } = null!;
 
@@ -45,7 +49,8 @@ public sealed partial class Runtime
         DebugLines = new DebugLines(Time);
         Scenes = new SceneManager(Loop, Time);
         Routines = new Routines(this);
-        Content = new ContentSystem(Loop, Scenes, () => DataFolder);
+        Web = new WebClient();
+        Content = new ContentSystem(Loop, Scenes, Web, () => DataFolder);
         Canvases = new CanvasManager(Loop, Devices, Scenes);
         Preferences = new Preferences(() => DataFolder, Loop, Time);
     }
@@ -62,6 +67,7 @@ public sealed partial class Runtime
         defaultWorld?.Dispose();
         Routines.StopAll();
         Preferences.Save();
+        Web.Dispose();
         DataFolder.Dispose();
     }
 }

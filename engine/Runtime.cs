@@ -1,4 +1,5 @@
 using Zell.Engine.Loop;
+using Zell.Engine.Scenes;
 
 namespace Zell.Engine;
 
@@ -12,11 +13,17 @@ public sealed partial class Runtime : IDisposable
     private static Runtime? current;
 
     private readonly Runtime? outer;
+    private readonly SynchronizationContext? outerContext = SynchronizationContext.Current;
+    private readonly FrameQueue queue = new();
+    private readonly Lock ending = new();
+    private int? exitCode;
 
     public Runtime()
     {
         outer = current;
         current = this;
+        SynchronizationContext.SetSynchronizationContext(queue);
+        Loop.Append(FramePhase.Initialisation, typeof(FrameQueue), queue.Run);
         CreateServices();
     }
 
@@ -32,18 +39,57 @@ public sealed partial class Runtime : IDisposable
 
     public FrameLoop Loop { get; } = new();
 
+    /// <summary>With what the program should end, once somebody has asked for its end. Whoever runs the frames looks at it.</summary>
+    public int? ExitCode
+    {
+        get
+        {
+            lock (ending)
+            {
+                return exitCode;
+            }
+        }
+    }
+
+    /// <summary>Runs something at the start of the next frame. Any thread may ask; after the engine's end it is dropped.</summary>
+    public void Post(Action work) => queue.Post(static work => ((Action)work!)(), work);
+
+    /// <summary>Runs something at the start of the next frame, unless the object that it is for has gone by then.</summary>
+    public void Post(SceneObject receiver, Action work) => Post(() =>
+    {
+        if (receiver.IsAlive)
+        {
+            work();
+        }
+    });
+
+    /// <summary>Ends the program in order after this frame. Any thread may ask; the first failure decides the exit code.</summary>
+    public void End(int code = 0)
+    {
+        lock (ending)
+        {
+            exitCode = exitCode is null or 0 ? code : exitCode;
+        }
+    }
+
     /// <summary>Runs one frame that lasts the given time in seconds.</summary>
     public void RunFrame(float deltaTime)
     {
+        // Whoever runs the frames may have a context of its own; an await begun in the frame comes back into it all the same.
+        var context = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(queue);
         Time.Advance(deltaTime);
         Loop.Run();
         EndFrame();
+        SynchronizationContext.SetSynchronizationContext(context);
     }
 
     public void Dispose()
     {
         Ending?.Invoke();
+        queue.Close();
         DisposeServices();
+        SynchronizationContext.SetSynchronizationContext(outerContext);
         current = outer;
     }
 

@@ -3,6 +3,7 @@ using Zell.Engine.Diagnostics;
 using Zell.Engine.Loop;
 using Zell.Engine.Scenes;
 using Zell.Engine.Storage;
+using Zell.Engine.Web;
 
 namespace Zell.Engine.Content;
 
@@ -22,10 +23,11 @@ public sealed class ContentSystem
     private readonly AssetStore store;
     private readonly Func<DataFolder> data;
     private readonly SceneManager scenes;
+    private readonly WebClient web;
 
-    internal ContentSystem(FrameLoop loop, SceneManager scenes, Func<DataFolder> data)
+    internal ContentSystem(FrameLoop loop, SceneManager scenes, WebClient web, Func<DataFolder> data)
     {
-        (this.scenes, this.data) = (scenes, data);
+        (this.scenes, this.web, this.data) = (scenes, web, data);
         store = new AssetStore(readers, locators);
         Register(file => file.ReadText());
         Register(SceneTemplateReader.Read);
@@ -156,7 +158,7 @@ public sealed class ContentSystem
         var home = path[..^file.Length];
         var isOnWeb = path.StartsWith("http://", StringComparison.Ordinal) || path.StartsWith("https://", StringComparison.Ordinal);
         IContentFolder folder = isOnWeb
-            ? new WebFolder(new Uri(home), data().PathOf("content"), ServerPatience)
+            ? new WebFolder(web, new Uri(home), data().PathOf("content"), ServerPatience)
             : new LocalFolder(Path.GetFullPath(home, AppContext.BaseDirectory));
         return Start<ContentCatalog>(Open, catalog => locators.Remove((ContentCatalog)catalog), [folder.Fetch(file)]);
 

@@ -5,9 +5,10 @@ namespace Zell.Engine.Scenes;
 
 /// <summary>
 /// A running step routine: an iterator that goes on once a frame. It may yield null (the next frame), <see cref="WaitSeconds"/>,
-/// <see cref="WaitFixedStep"/>, an <see cref="IWait"/>, or another iterator, which then runs to its end first.
+/// <see cref="WaitFixedStep"/>, an <see cref="IWait"/>, a <see cref="Task"/>, or another iterator, which then runs to its end first.
 /// </summary>
 /// <remarks>
+/// A task may have failed when the routine goes on: it reads the result, which throws, or asks the task.
 /// A step that throws ends the routine and everything that waits inside it; the error is logged and kept in <see cref="Error"/>.
 /// </remarks>
 public sealed class Routine : IWait
@@ -15,6 +16,7 @@ public sealed class Routine : IWait
     private readonly Stack<IEnumerator> steps = [];
     private readonly Runtime runtime;
     private IWait? wait;
+    private Task? task;
     private double resumeTime;
     private int resumeStep;
     private int lastFrame = -1;
@@ -106,6 +108,9 @@ public sealed class Routine : IWait
             case IWait condition:
                 wait = condition;
                 break;
+            case Task work:
+                task = work;
+                break;
         }
 
         return true;
@@ -113,12 +118,12 @@ public sealed class Routine : IWait
 
     private bool IsWaiting()
     {
-        if (wait is { KeepWaiting: true })
+        if (wait is { KeepWaiting: true } || task is { IsCompleted: false })
         {
             return true;
         }
 
-        wait = null;
+        (wait, task) = (null, null);
         return runtime.Time.Now < resumeTime || runtime.Scenes.FixedStepCount < resumeStep;
     }
 

@@ -24,7 +24,7 @@ public static class DedicatedServer
             DesiredConnectionMode = MultiplayerContext.ConnectionMode.Server,
             DesiredServerEndPoint = new IPEndPoint(IPAddress.Any, port),
         };
-        while (!stop.IsGiven)
+        while (!stop.IsGiven && runtime.ExitCode is null)
         {
             var match = new LevelHalcyonRunner(new MatchContent(), selection, network);
             PlayMatch(runtime, match, stop);
@@ -39,7 +39,7 @@ public static class DedicatedServer
             }
         }
 
-        return 0;
+        return runtime.ExitCode ?? 0;
     }
 
     /// <summary>Plays a match to its end, unless nobody can join it.</summary>
@@ -49,7 +49,7 @@ public static class DedicatedServer
         var server = match.ServerSessionState!;
         var gamemode = match.ServerSession!.GetSessionState<GamemodeSimulationState>();
         RunFrames(runtime, () =>
-            stop.IsGiven || match.HasFailed || server.HasFailedToListen || gamemode is { CurrentGamemodeState: GamemodeState.Exit });
+            stop.IsGiven || runtime.ExitCode is not null || match.HasFailed || server.HasFailedToListen || gamemode is { CurrentGamemodeState: GamemodeState.Exit });
         match.Dispose();
 
         // In the next frame the players learn of the end, and the port is free again.

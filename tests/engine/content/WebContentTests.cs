@@ -16,7 +16,7 @@ public sealed class WebContentTests : ContentFixture
     }
 
     [Fact]
-    public async Task ContentOfAServerIsFetchedWhenItIsNeeded()
+    public void ContentOfAServerIsFetchedWhenItIsNeeded()
     {
         Write("String", "greeting", "hello");
         Write("String", "unused", "");
@@ -29,7 +29,7 @@ public sealed class WebContentTests : ContentFixture
         while (!catalog.IsDone)
         {
             Runtime.RunFrame(0);
-            await Task.Yield();
+            Thread.Yield();
         }
 
         Assert.Equal("hello", content.Load<string>("greeting").Now());
@@ -41,7 +41,7 @@ public sealed class WebContentTests : ContentFixture
     }
 
     [Fact]
-    public async Task AServerThatFallsSilentHoldsNobodyUp()
+    public void AServerThatFallsSilentHoldsNobodyUp()
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
@@ -50,8 +50,8 @@ public sealed class WebContentTests : ContentFixture
         foreach (var words in new[] { "", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n[" })
         {
             var catalog = content.LoadCatalog($"http://localhost:{((IPEndPoint)silent.LocalEndpoint).Port}/catalog.json");
-            using var client = await silent.AcceptTcpClientAsync();
-            await client.GetStream().WriteAsync(System.Text.Encoding.ASCII.GetBytes(words));
+            using var client = silent.AcceptTcpClient();
+            client.GetStream().Write(System.Text.Encoding.ASCII.GetBytes(words));
             Assert.EndsWith("catalog.json can't be fetched: the server is silent.", Assert.Throws<ContentException>(catalog.Now).Message);
         }
     }

@@ -1,0 +1,103 @@
+namespace Zell.Engine.Web;
+
+/// <summary>
+/// Everything that the program asks of web servers. Requests run beside the frame, each within a limit of time; what is still
+/// open when the engine ends is broken off.
+/// </summary>
+public sealed class WebClient : IDisposable
+{
+    // Each request has a limit of its own.
+    private readonly Lazy<HttpClient> client = new(() => new HttpClient { Timeout = Timeout.InfiniteTimeSpan });
+    private readonly CancellationTokenSource end = new();
+
+    internal WebClient()
+    {
+    }
+
+    /// <summary>Sends a request and reads the whole answer, whatever its status.</summary>
+    /// <exception cref="TimeoutException">The answer was not here in time.</exception>
+    /// <exception cref="HttpRequestException">The server can't be reached, or its answer is larger than allowed.</exception>
+    public async Task<WebAnswer> Send(HttpRequestMessage request, TimeSpan limit, long mostBytes = 16 << 20)
+    {
+        using var time = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        time.CancelAfter(limit);
+        try
+        {
+            using var response = await client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, time.Token)
+                .ConfigureAwait(false);
+            await response.Content.LoadIntoBufferAsync(mostBytes, time.Token).ConfigureAwait(false);
+            var body = await response.Content.ReadAsByteArrayAsync(time.Token).ConfigureAwait(false);
+            return new WebAnswer(response.StatusCode, body, response.Headers.RetryAfter?.Delta);
+        }
+        catch (OperationCanceledException exception) when (!end.IsCancellationRequested)
+        {
+            throw new TimeoutException($"{request.RequestUri} doesn't answer.", exception);
+        }
+    }
+
+    /// <summary>
+    /// Keeps a file of a server at the given path, unless the one there is as new. A download that breaks off leaves the old one.
+    /// </summary>
+    /// <param name="source">The file's address.</param>
+    /// <param name="path">Where it is kept.</param>
+    /// <param name="patience">For how long the server may keep silent; a large file may take as long as it needs.</param>
+    /// <exception cref="TimeoutException">The server fell silent.</exception>
+    /// <exception cref="HttpRequestException">The server can't be reached, or refuses.</exception>
+    public async Task Fetch(Uri source, string path, TimeSpan patience)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Get, source);
+        if (File.Exists(path))
+        {
+            request.Headers.IfModifiedSince = File.GetLastWriteTimeUtc(path);
+        }
+
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        silence.CancelAfter(patience);
+        try
+        {
+            using var response = await client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token)
+                .ConfigureAwait(false);
+            if (response.StatusCode != System.Net.HttpStatusCode.NotModified)
+            {
+                response.EnsureSuccessStatusCode();
+                await Keep(response, path, patience, silence).ConfigureAwait(false);
+            }
+        }
+        catch (OperationCanceledException exception) when (!end.IsCancellationRequested)
+        {
+            throw new TimeoutException("the server is silent.", exception);
+        }
+    }
+
+    public void Dispose()
+    {
+        end.Cancel();
+        if (client.IsValueCreated)
+        {
+            client.Value.Dispose();
+        }
+    }
+
+    private static async Task Keep(HttpResponseMessage response, string path, TimeSpan patience, CancellationTokenSource silence)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var unfinished = path + ".part";
+        await using (var copy = File.Create(unfinished))
+        {
+            await using var body = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
+            var block = new byte[1 << 16];
+            for (int count; (count = await body.ReadAsync(block, silence.Token).ConfigureAwait(false)) > 0;)
+            {
+                silence.CancelAfter(patience);
+                await copy.WriteAsync(block.AsMemory(0, count)).ConfigureAwait(false);
+            }
+        }
+
+        if (response.Content.Headers.LastModified is { } changed)
+        {
+            File.SetLastWriteTimeUtc(unfinished, changed.UtcDateTime);
+        }
+
+        File.Move(unfinished, path, overwrite: true);
+    }
+}
