@@ -23,7 +23,7 @@ public sealed class FrameScenario : IScenario
         using var runtime = new Runtime();
         using var window = new DesktopWindow(new WindowSettings { Title = "bench", VerticalSync = false });
         ModelFile.Register(runtime.Content);
-        using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
+        using var pipeline = new RenderPipeline(window.Graphics, PipelineSettings.For(window.Graphics));
         using (var runner = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "course", Drivers = 5 }))
         {
             runner.Initialize();

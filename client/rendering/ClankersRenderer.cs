@@ -83,7 +83,7 @@ public sealed class ClankersRenderer : PipelineRenderer
         }
 
         commands.SetKeyword(PreviewDynamicLight, false);
-        var mainShadows = !RendererData.disableBuiltInShadows && mainLightShadowCasterPass.Setup(
+        var mainShadows = !CastsIntoLevelMap(frame) && !RendererData.disableBuiltInShadows && mainLightShadowCasterPass.Setup(
             frame, RendererData.sofShadowsEnabled, RendererData.hqSofShadowsEnabled,
             RendererData.interleavedShadowCascadesUpdate, RendererData.shadowCascadesRefreshRate);
         var postDepth = DepthRequiredInPostProcess(frame);
@@ -142,7 +142,7 @@ public sealed class ClankersRenderer : PipelineRenderer
 
     public override void SetupCullingParameters(CullingParameters culling, FrameData frame)
     {
-        culling.ShadowCasters &= frame.Settings.MainLightShadows && frame.Settings.ShadowDistance > 1e-4f;
+        culling.ShadowCasters &= frame.Settings.MainLightShadows && !RendererData.disableBuiltInShadows && frame.Settings.ShadowDistance > 1e-4f;
         culling.ShadowDistance = frame.Settings.ShadowDistance;
     }
 
@@ -164,6 +164,20 @@ public sealed class ClankersRenderer : PipelineRenderer
 
     private static bool DepthRequiredInPostProcess(FrameData frame) => frame.PostProcessing
         && (frame.Volumes.IsActive<ClankersScreenSpaceReflections>() || frame.Volumes.IsActive<ClankersDepthOfField>());
+
+    /// <summary>Where nothing stands still there is no map of the level, and what moves needs its own after all.</summary>
+    private bool CastsIntoLevelMap(FrameData frame)
+    {
+        for (var i = 0; i < Data.Features.Count && frame.Settings.OneShadowMap; i++)
+        {
+            if (Data.Features[i] is LevelShadows { IsActive: true })
+            {
+                return LevelShadows.HasCasters(frame.World.Meshes);
+            }
+        }
+
+        return false;
+    }
 
     private static void Release(RenderCommands commands, ref TargetHandle attachment)
     {

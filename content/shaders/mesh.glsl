@@ -1,5 +1,5 @@
 // The vertex stage of everything that is painted: one colour to a part, so it passes flat. Needs frame.glsl.
-#pragma keywords WIND_ENABLED HAS_SWAYING_PARTS HAS_LINES
+#pragma keywords LEVEL_SHADOWS WIND_ENABLED HAS_SWAYING_PARTS HAS_LINES
 
 #ifdef VERTEX
 layout(location = 0) in vec3 aPosition;
@@ -21,6 +21,11 @@ out vec3 vAt, vNormal;
 out float vOpen;
 flat out vec3 vColour;
 flat out vec4 vSurface;                     // gloss, metal, glow, 1 for tiles
+
+#ifdef LEVEL_SHADOWS
+uniform mat4 _WorldToLevelShadow;
+out vec3 vLevelShadow;                      // the place in the level's shadow map
+#endif
 
 vec3 toLinear(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }
 
@@ -62,6 +67,9 @@ void main() {
 #endif
     vAt = at.xyz;
     vNormal = mat3(_ObjectToWorld) * aNormal.xyz;
+#ifdef LEVEL_SHADOWS
+    vLevelShadow = (_WorldToLevelShadow * vec4(vAt + vNormal * 0.05, 1.0)).xyz - vec3(0.0, 0.0, 0.0006);
+#endif
     vColour = role == 1 ? _BodyColour : role == 2 ? _AccentColour : role == 3 ? _TeamColour : toLinear(aColour.rgb);
 #ifdef HAS_LINES
     vColour = mix(toLinear(aSurroundings.rgb), vColour, ownShare);
@@ -75,4 +83,7 @@ in vec3 vAt, vNormal;
 in float vOpen;
 flat in vec3 vColour;
 flat in vec4 vSurface;
+#ifdef LEVEL_SHADOWS
+in vec3 vLevelShadow;
+#endif
 #endif

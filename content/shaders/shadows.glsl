@@ -1,8 +1,7 @@
-// How much of the sun reaches a point: 1 is all of it. Needs frame.glsl.
+// How much of the sun reaches a point: 1 is all of it. Needs frame.glsl and mesh.glsl.
 #pragma keywords LEVEL_SHADOWS MAIN_LIGHT_SHADOWS SHADOW_CASCADES FOUR_CASCADES SOFT_SHADOWS _HQ_SHADOWS
 
 uniform sampler2DShadow _LevelShadowmapTexture;
-uniform mat4 _WorldToLevelShadow;
 
 uniform sampler2DShadow _MainLightShadowmapTexture;
 uniform mat4 _MainLightWorldToShadow[5];
@@ -75,19 +74,16 @@ float movingShadow(vec3 at) {
 
 float sunAt(vec3 at, vec3 normal) {
     float lit = 1.0;
-    vec3 lifted = at + normal * 0.05;
 #ifdef LEVEL_SHADOWS
-    vec3 p = (_WorldToLevelShadow * vec4(lifted, 1.0)).xyz;
-    p.z -= 0.0006;
 #ifdef SOFT_SHADOWS
     vec2 size = vec2(textureSize(_LevelShadowmapTexture, 0));
-    lit = soft(_LevelShadowmapTexture, p, vec4(1.0 / size, size));
+    lit = soft(_LevelShadowmapTexture, vLevelShadow, vec4(1.0 / size, size));
 #else
-    lit = texture(_LevelShadowmapTexture, p);
+    lit = texture(_LevelShadowmapTexture, vLevelShadow);
 #endif
 #endif
 #ifdef MAIN_LIGHT_SHADOWS
-    lit *= movingShadow(lifted);
+    lit *= movingShadow(at + normal * 0.05);
 #endif
     return lit;
 }

@@ -6,11 +6,30 @@ namespace Zell.Clankers.Rendering;
 /// <summary>Tells all shaders what the air is like where the camera is.</summary>
 public sealed class Fog : RendererFeature
 {
+    /// <summary>So much of the way down into the haze of the depth nobody sees any of it.</summary>
+    private const float Unseen = 0.05f;
+
+    /// <summary>What shaders are compiled with for air that isn't clear.</summary>
+    internal static readonly ulong Keywords =
+        ShaderKeyword.Of("CLANKERS_FOG").Bit | ShaderKeyword.Of("SECONDARY_FOG").Bit | ShaderKeyword.Of("VERTICAL_FOG").Bit;
+
     private FogPass? pass;
 
     public override void Create() => pass = new FogPass();
 
     public override void AddPasses(PipelineRenderer renderer, FrameData frame) => renderer.EnqueuePass(pass);
+
+    /// <summary>No fog shows on what is nearer than the distance and higher than the height.</summary>
+    internal static (float Distance, float Height) ClearAir(VolumeStack volumes)
+    {
+        var distance = MathF.Min(StartOf(volumes.Find<FogPrimaryComponent>()), StartOf(volumes.Find<FogSecondaryComponent>()));
+        var height = volumes.Find<VerticalFogComponent>() is { } deep
+            ? deep.StartHeight - ((deep.StartHeight - deep.EndHeight) * Unseen)
+            : float.NegativeInfinity;
+        return (distance, height);
+
+        static float StartOf(FogPrimaryComponent? fog) => fog is null ? float.PositiveInfinity : fog.Start;
+    }
 }
 
 internal sealed class FogPass() : RenderPass(RenderEvent.BeforeOpaques)

@@ -7,6 +7,12 @@ namespace Zell.Clankers.Rendering;
 public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, int layerMask, StencilState stencil = default)
     : RenderPass(when)
 {
+    /// <summary>
+    /// Where the processor draws, pixels wait for a flush: without any, all its threads but one would idle while that one
+    /// works through the triangles.
+    /// </summary>
+    private const int CornersToFlush = 30_000;
+
     private static readonly int ObjectToWorld = ShaderProperty.Of("_ObjectToWorld");
     private static readonly int BodyColour = ShaderProperty.Of("_BodyColour");
     private static readonly int AccentColour = ShaderProperty.Of("_AccentColour");
@@ -20,6 +26,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
         var items = queue == RenderQueue.Opaque ? frame.Seen.Opaque : frame.Seen.Transparent;
         MeshRenderer? last = null;
         ShaderVariant? lastShader = null;
+        var waiting = 0;
         foreach (ref readonly var item in items)
         {
             if ((1 << item.Renderer.Owner.Layer & layerMask) == 0)
@@ -28,7 +35,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
             }
 
             var surface = item.Fade > 0 && item.Renderer.Surface.Shader == Materials.Toy.Shader ? Materials.FadingToy : item.Renderer.Surface;
-            var shader = commands.Use(surface, isFullScreen: false);
+            var shader = commands.Use(surface, isFullScreen: false, surface == Materials.Skyline ? 0 : item.Needless);
             if (stencil.IsOn)
             {
                 commands.Device.Apply(surface.State with { Stencil = stencil });
@@ -42,6 +49,12 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
             }
 
             commands.DrawPart(item.Renderer.Mesh!, item.First, item.Count);
+            waiting += item.Count;
+            if (waiting > CornersToFlush && commands.Device.IsSoftware)
+            {
+                waiting = 0;
+                commands.Device.Flush();
+            }
         }
     }
 

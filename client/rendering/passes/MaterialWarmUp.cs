@@ -27,6 +27,7 @@ public sealed class MaterialWarmUp : RendererFeature
 
 internal sealed class MaterialWarmUpPass() : RenderPass(RenderEvent.BeforeTransparents)
 {
+    private static readonly int ObjectToWorld = ShaderProperty.Of("_ObjectToWorld");
     private static readonly MeshData Anything = Models.MakeBlock(0, 0);
 
     private readonly HashSet<ulong> done = [];
@@ -41,7 +42,11 @@ internal sealed class MaterialWarmUpPass() : RenderPass(RenderEvent.BeforeTransp
         using var scope = commands.Scope("Warm Up");
         foreach (var material in Materials.All)
         {
-            commands.Draw(Anything, default(Matrix4x4), material, 0, 3);   // a triangle without any size
+            foreach (var needless in (ReadOnlySpan<ulong>)[0, Fog.Keywords, ShadowKeywords.Softness, Fog.Keywords | ShadowKeywords.Softness])
+            {
+                commands.Use(material, isFullScreen: false, needless).Set(ObjectToWorld, default(Matrix4x4));
+                commands.DrawPart(Anything, 0, 3);   // a triangle without any size
+            }
         }
     }
 }

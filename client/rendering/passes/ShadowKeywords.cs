@@ -9,6 +9,9 @@ internal static class ShadowKeywords
     public static readonly ShaderKeyword Soft = ShaderKeyword.Of("SOFT_SHADOWS");
     public static readonly ShaderKeyword HighQuality = ShaderKeyword.Of("_HQ_SHADOWS");
 
+    /// <summary>What only smooths the edges of shadows.</summary>
+    public static readonly ulong Softness = Soft.Bit | HighQuality.Bit;
+
     /// <summary>All off: a camera without shadows would read a map that is gone.</summary>
     public static void Clear(RenderCommands commands)
     {

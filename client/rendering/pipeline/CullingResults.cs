@@ -13,6 +13,9 @@ internal struct DrawItem
 
     /// <summary>See <see cref="MeshRenderer.Fade"/>.</summary>
     public float Fade;
+
+    /// <summary>Shader keywords that change nothing about it: without them each of its pixels costs less.</summary>
+    public ulong Needless;
 }
 
 /// <summary>What a camera sees, and what throws shadows near it.</summary>
@@ -55,6 +58,8 @@ public sealed class CullingResults
         casters.Clear();
         CasterBounds = Bounds.Nothing;
         var frustum = new Frustum(frame.WorldToClip);
+        var (clearTo, clearFrom) = Fog.ClearAir(frame.Volumes);
+        var softTo = frame.Settings.SoftShadowDistance;
         var zoom = frame.Camera.FlatHeight > 0 ? 1 : MathF.Tan(frame.Camera.FieldOfView * (MathF.PI / 360)) / UsualTangent;
         var meshes = frame.World.Meshes;
         for (var i = 0; i < meshes.Count; i++)
@@ -67,7 +72,7 @@ public sealed class CullingResults
 
             if ((1 << renderer.Owner.Layer & frame.Camera.LayerMask) != 0)
             {
-                FindChunks(renderer, frustum, frame.Position, zoom);
+                FindChunks(renderer, frustum, frame.Position, zoom, (clearTo, clearFrom, softTo));
             }
 
             if (frame.Culling.ShadowCasters && renderer is { CastsShadows: true, IsStanding: false } && IsNear(renderer, frame))
@@ -93,7 +98,7 @@ public sealed class CullingResults
         return Math.Clamp((FadesFrom - distance) / (FadesFrom - GoneFrom), 0, 1);
     }
 
-    private void FindChunks(MeshRenderer renderer, in Frustum frustum, Vector3 eye, float zoom)
+    private void FindChunks(MeshRenderer renderer, in Frustum frustum, Vector3 eye, float zoom, (float ClearTo, float ClearFrom, float SoftTo) needs)
     {
         ref readonly var place = ref renderer.Transform.LocalToWorld;
         Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23);
@@ -111,13 +116,16 @@ public sealed class CullingResults
         foreach (ref readonly var chunk in renderer.Mesh!.Chunks.AsSpan())
         {
             var centre = Vector3.Transform(chunk.Centre, place);
-            if (frustum.Sees(centre, chunk.Radius * scale))
+            var radius = chunk.Radius * scale;
+            if (frustum.Sees(centre, radius))
             {
                 var distance = Vector3.Distance(centre, eye);
+                var isClear = distance + radius < needs.ClearTo && centre.Y - radius > needs.ClearFrom;
                 var part = distance * zoom > rough ? chunk.Rough : chunk.Fine;
                 list.Add(new DrawItem
                 {
                     Renderer = renderer, First = part.First, Count = part.Count, Distance = distance - onTop, Fade = fade,
+                    Needless = (isClear ? Fog.Keywords : 0) | (distance - radius > needs.SoftTo ? ShadowKeywords.Softness : 0),
                 });
             }
         }

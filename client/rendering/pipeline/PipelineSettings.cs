@@ -47,6 +47,15 @@ public sealed class PipelineSettings : DataAsset
 
     public bool SoftShadows { get; set; } = true;
 
+    /// <summary>Farther away the edges of shadows are smaller than a pixel, and one reading of the map does.</summary>
+    public float SoftShadowDistance { get; set; } = float.PositiveInfinity;
+
+    /// <summary>
+    /// What moves casts its shadow into the map of what stands still, so that each pixel reads one map instead of two. There are
+    /// no cascades then.
+    /// </summary>
+    public bool OneShadowMap { get; set; }
+
     /// <summary>Size of the whole shadow map.</summary>
     public int ShadowResolution { get; set; } = 2048;
 
@@ -60,10 +69,9 @@ public sealed class PipelineSettings : DataAsset
     public float ShadowNormalBias { get; set; } = 2;
 
     /// <summary>What the machine can afford. The values above suit one whose processor draws.</summary>
-    public static PipelineSettings For(GraphicsDevice device) => device.IsSoftware ? new PipelineSettings() : new PipelineSettings
-    {
-        Samples = 4, Cascades = ShadowCascades.Two, ShadowResolution = 4096, ShadowDistance = 60,
-    };
+    public static PipelineSettings For(GraphicsDevice device) => device.IsSoftware
+        ? new PipelineSettings { OneShadowMap = true, SoftShadowDistance = 20, ShadowDistance = 60 }
+        : new PipelineSettings { Samples = 4, Cascades = ShadowCascades.Two, ShadowResolution = 4096, ShadowDistance = 60 };
 
     internal TextureFormat ColourFormat => IsHdr ? TextureFormat.Rgba16F : TextureFormat.R11G11B10F;
 

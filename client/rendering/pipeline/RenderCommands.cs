@@ -18,6 +18,7 @@ public sealed class RenderCommands : IDisposable
     private ShaderVariant? variant;
     private Material? material;
     private int materialVersion;
+    private ulong withoutKeywords;
     private Texture? cameraTexture;
 
     internal RenderCommands(GraphicsDevice device, Func<string, string?> openShader)
@@ -165,13 +166,17 @@ public sealed class RenderCommands : IDisposable
         shaders.Dispose();
     }
 
-    internal ShaderVariant Use(Material surface, bool isFullScreen)
+    /// <param name="surface">What the next draws look like.</param>
+    /// <param name="isFullScreen">It is a pass over the picture, not a thing in the world.</param>
+    /// <param name="without">Switches that are off for these draws, though on for all others.</param>
+    internal ShaderVariant Use(Material surface, bool isFullScreen, ulong without = 0)
     {
-        if (variant is null || material != surface || materialVersion != surface.Version)
+        if (variant is null || material != surface || materialVersion != surface.Version || withoutKeywords != without)
         {
+            withoutKeywords = without;
             material = surface;
             materialVersion = surface.Version;
-            variant = shaders.Get(surface.Shader, keywords | surface.Keywords.Bit, isFullScreen);
+            variant = shaders.Get(surface.Shader, (keywords & ~without) | surface.Keywords.Bit, isFullScreen);
             variant.Use(Device, globals);
             surface.Apply(Device, variant);
         }

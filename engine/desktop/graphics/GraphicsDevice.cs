@@ -26,6 +26,12 @@ public sealed unsafe partial class GraphicsDevice : IDisposable
             gl.DebugMessageCallback(listener, null);
         }
 
+        IsSoftware = SoftwareDrivers.Any(name => Name.Contains(name, StringComparison.OrdinalIgnoreCase));
+        if (IsSoftware)
+        {
+            DriverMemory.Keep();
+        }
+
         emptyMesh = gl.GenVertexArray();
         ForgetState();
     }
@@ -34,7 +40,7 @@ public sealed unsafe partial class GraphicsDevice : IDisposable
     public string Name { get; }
 
     /// <summary>The processor draws, as there is no graphics card: what is beautiful and dear should be left out.</summary>
-    public bool IsSoftware => SoftwareDrivers.Any(name => Name.Contains(name, StringComparison.OrdinalIgnoreCase));
+    public bool IsSoftware { get; }
 
     /// <summary>Wrong calls so far; counted only when the window was asked to report them.</summary>
     public int ErrorCount { get; private set; }
@@ -58,6 +64,9 @@ public sealed unsafe partial class GraphicsDevice : IDisposable
 
     /// <summary>Waits until everything is drawn: only for measuring.</summary>
     public void Finish() => Gl.Finish();
+
+    /// <summary>Lets the drawing begin that was asked for so far.</summary>
+    public void Flush() => Gl.Flush();
 
     public void Dispose()
     {
