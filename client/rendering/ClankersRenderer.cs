@@ -12,8 +12,6 @@ public sealed class ClankersRenderer : PipelineRenderer
     private static readonly ShaderKeyword DepthMrtEnabled = ShaderKeyword.Of("_DEPTH_MRT_ENABLED");
     private static readonly ShaderKeyword ColorBuffer = ShaderKeyword.Of("_COLOR_BUFFER");
 
-    private static readonly TargetHandle InternalGradingLut = new("_InternalGradingLut");
-
     private readonly RenderCommands commands;
     private readonly ForwardLights forwardLights = new();
     private readonly ClankersMainLightShadowCasterPass mainLightShadowCasterPass;
@@ -35,7 +33,6 @@ public sealed class ClankersRenderer : PipelineRenderer
     private readonly TargetHandle depthTexture = new("_CameraDepthTexture");
     private readonly TargetHandle opaqueColor = new("_CameraOpaqueTexture");
     private readonly TargetHandle afterPostProcessColor = new("_AfterPostProcessTexture");
-    private TargetHandle colorGradingLut = InternalGradingLut;
     private TargetHandle activeColor = TargetHandle.CameraTarget;
     private TargetHandle activeDepth = TargetHandle.CameraTarget;
 
@@ -95,13 +92,6 @@ public sealed class ClankersRenderer : PipelineRenderer
 
         ConfigureCameraTarget(activeColor, activeDepth);
         AddFeaturePasses(frame);
-        if (frame is { AnyPostProcessing: true, Camera.IsOverlay: false })
-        {
-            // With a table of its own the game needs none from here.
-            var isCustom = frame.Settings.GradingMode == ColourGradingMode.CustomLUT;
-            colorGradingLut = isCustom ? TargetHandle.None : InternalGradingLut;
-        }
-
         var passesAfterRendering = HasPassAt(RenderEvent.AfterRendering);
 
         if (mainShadows)
@@ -163,7 +153,8 @@ public sealed class ClankersRenderer : PipelineRenderer
         new(shader) { State = RenderState.FullScreen with { WritesDepth = true, WritesColour = false } };
 
     private static bool DepthRequiredInPostProcess(FrameData frame) => frame.PostProcessing
-        && (frame.Volumes.IsActive<ClankersScreenSpaceReflections>() || frame.Volumes.IsActive<ClankersDepthOfField>());
+        && (frame.Volumes.IsActive<ClankersScreenSpaceReflections>() || frame.Volumes.IsActive<ClankersDepthOfField>()
+            || frame.Volumes.IsActive<MotionBlur>());
 
     /// <summary>Where nothing stands still there is no map of the level, and what moves needs its own after all.</summary>
     private bool CastsIntoLevelMap(FrameData frame)
@@ -232,9 +223,7 @@ public sealed class ClankersRenderer : PipelineRenderer
         {
             if (applyPost)
             {
-                postProcessPass.Setup(
-                    frame.Description, activeColor, afterPostProcessColor, activeDepth, colorGradingLut,
-                    hasFinalPass: false, enableSRGBConversion: false);
+                postProcessPass.Setup(frame.Description, activeColor, afterPostProcessColor, finalPassFollows: false);
                 EnqueuePass(postProcessPass);
             }
 
@@ -248,8 +237,7 @@ public sealed class ClankersRenderer : PipelineRenderer
         if (applyPost)
         {
             postProcessPass.Setup(
-                frame.Description, activeColor, keepInTexture ? afterPostProcessColor : TargetHandle.CameraTarget, activeDepth,
-                colorGradingLut, finalPost, enableSRGBConversion: !keepInTexture);
+                frame.Description, activeColor, keepInTexture ? afterPostProcessColor : TargetHandle.CameraTarget, finalPost);
             EnqueuePass(postProcessPass);
         }
 

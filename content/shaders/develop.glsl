@@ -1,27 +1,71 @@
-// From light to a picture: glow, exposure, and a little grading.
+// From light to a picture: glow, exposure, a little grading, and what the lens does.
 #include "full-screen.glsl"
 #ifdef FRAGMENT
 #include "edges.glsl"
 #include "exposure.glsl"
-#pragma keywords SMOOTH_EDGES
+#include "noise.glsl"
+#pragma keywords SMOOTH_EDGES _CK_BLOOM_LQ _DISTORTION _CHROMATIC_ABERRATION VIGNETTE CURVED_VIGNETTE NO_TONEMAP
 
 uniform sampler2D _MainTex, _Bloom_Texture;
-uniform float _Bloom;
-uniform vec4 _Grading;              // saturation, contrast, how much darker the corners are, the least alpha: from 0 on it tells the brightness
+uniform vec3 _BloomColor;
+uniform vec4 _Grading;              // saturation, contrast, nothing, the least alpha: from 0 on it tells the brightness
+uniform vec4 _Distortion_Params1;   // middle, how much of it counts in each direction
+uniform vec4 _Distortion_Params2;   // angle, twice the tangent of half of it, 1 / scale, amount
+uniform float _Chroma_Params;
+uniform vec4 _Vignette_Params1;     // colour, how wide the picture is to its height
+uniform vec4 _Vignette_Params2;     // middle, how near the corners are, curve
 
 layout(location = 0) out vec4 oColour;
 
-void main() {
-    ivec2 at = ivec2(vPlace * vec2(textureSize(_MainTex, 0)));
+vec2 distort(vec2 at) {
+#ifdef _DISTORTION
+    at = (at - 0.5) * _Distortion_Params2.z + 0.5;
+    vec2 way = _Distortion_Params1.zw * (at - 0.5 - _Distortion_Params1.xy * 0.5);
+    float far = max(length(way), 1e-5);
+    float turned = _Distortion_Params2.w > 0.0
+        ? tan(far * _Distortion_Params2.x) / (far * _Distortion_Params2.y)
+        : _Distortion_Params2.x * atan(far * _Distortion_Params2.y) / far;
+    at += way * (turned - 1.0);
+#endif
+    return at;
+}
+
+vec3 lightAt(vec2 place) {
+#ifdef _CHROMATIC_ABERRATION
+    vec2 way = (place * 2.0 - 1.0) * dot(place * 2.0 - 1.0, place * 2.0 - 1.0) * _Chroma_Params / -3.0;
+    return vec3(texture(_MainTex, distort(place)).r, texture(_MainTex, distort(place + way)).g, texture(_MainTex, distort(place + way * 2.0)).b);
+#elif defined(_DISTORTION)
+    return texture(_MainTex, distort(place)).rgb;
+#else
+    ivec2 at = ivec2(place * vec2(textureSize(_MainTex, 0)));
     vec3 c = texelFetch(_MainTex, at, 0).rgb;
 #ifdef SMOOTH_EDGES
     c = smoothEdge(_MainTex, at, c);
 #endif
-    c = expose(c + texture(_Bloom_Texture, vPlace).rgb * _Bloom);
+    return c;
+#endif
+}
+
+void main() {
+    vec3 c = lightAt(vPlace);
+#ifdef _CK_BLOOM_LQ
+    c += texture(_Bloom_Texture, distort(vPlace)).rgb * _BloomColor;
+#endif
+#ifdef NO_TONEMAP
+    c = sqrt(clamp(c * _Exposure, 0.0, 1.0));
+#else
+    c = expose(c);
+#endif
     c = mix(vec3(dot(c, vec3(0.3, 0.59, 0.11))), c, _Grading.x);
     c = mix(c, c * c * (3.0 - 2.0 * c), _Grading.y);
-    vec2 corner = vPlace - 0.5;
-    c *= 1.0 - dot(corner, corner) * _Grading.z;
-    oColour = vec4(c, max(dot(c, vec3(0.3, 0.59, 0.11)), _Grading.w));
+#ifdef VIGNETTE
+    vec2 corner = (vPlace - _Vignette_Params2.xy) * _Vignette_Params2.z * vec2(_Vignette_Params1.w, 1.0);
+    float open = 1.0 - min(dot(corner, corner), 1.0);
+#ifdef CURVED_VIGNETTE
+    open = pow(open, _Vignette_Params2.w);
+#endif
+    c *= mix(_Vignette_Params1.rgb, vec3(1.0), open);
+#endif
+    oColour = vec4(addNoise(c, gl_FragCoord.xy), max(dot(c, vec3(0.3, 0.59, 0.11)), _Grading.w));
 }
 #endif

@@ -2,6 +2,7 @@
 // edge lies, the longer its steps are, and the farther this reads. The picture has its brightness as alpha.
 #include "full-screen.glsl"
 #ifdef FRAGMENT
+#include "noise.glsl"
 uniform sampler2D _MainTex;
 layout(location = 0) out vec4 oColour;
 
@@ -20,6 +21,6 @@ void main() {
     vec4 far = near * 0.5 + (texture(_MainTex, vPlace - along * 0.5) + texture(_MainTex, vPlace + along * 0.5)) * 0.25;
     float darkest = min(centre, min(min(a, b), min(c, d))), brightest = max(centre, max(max(a, b), max(c, d)));
     bool hasLeft = far.a < darkest || far.a > brightest;            // the edge has turned away
-    oColour = vec4(hasLeft ? near.rgb : far.rgb, 1.0);
+    oColour = vec4(addNoise(hasLeft ? near.rgb : far.rgb, gl_FragCoord.xy), 1.0);
 }
 #endif

@@ -66,7 +66,8 @@ void main() {
     colour += _SkyLight * (rim * 0.35 * open * (n.y * 0.4 + 0.6) * (1.0 - tiled));
     colour += base * vSurface.z;
     colour = mix(colour, vec3(1.2) + colour * 1.2, _Flash);         // white, but still round
-    oColour = vec4(fog(colour, vAt, 0.0), 1.0);
+    float mirrors = smoothstep(0.9, 0.99, n.y) * clamp(gloss * 1.2, 0.0, 0.7);
+    oColour = vec4(fog(colour, vAt, 0.0), 1.0 - mirrors);           // the alpha is for reflections
 #ifdef _DEPTH_MRT_ENABLED
     oDepth = gl_FragCoord.z;
 #endif

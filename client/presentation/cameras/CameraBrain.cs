@@ -81,6 +81,11 @@ public sealed class CameraBrain : Behaviour
         next.OnTransitionFrom(previous, Vector3.UnitY, deltaTime);
         var isCut = previous is null || Vector3.Distance(from.Position, next.State.Position) > LongestFlight;
         blendTime = isCut ? 0 : CustomBlends.TimeFrom(previous!, next);
+        if (blendTime == 0)
+        {
+            OutputCamera?.ResetHistory();
+        }
+
         timeSinceChange = 0;
         positionOffset = from.Position - next.State.Position;
         rotationOffset = from.Rotation * Quaternion.Conjugate(next.State.Rotation);

@@ -18,6 +18,14 @@ public static class Showcase
         ["things"] = ThingScenes.Things,
         ["effects"] = ThingScenes.Effects,
         ["debug-shapes"] = ThingScenes.DebugShapes,
+        ["bloom"] = LensScenes.Bloom,
+        ["anti-aliasing"] = LensScenes.AntiAliasing,
+        ["reflections"] = LensScenes.Reflections,
+        ["depth-of-field"] = LensScenes.DepthOfField,
+        ["motion-blur"] = LensScenes.MotionBlur,
+        ["panini"] = LensScenes.Panini,
+        ["lens"] = LensScenes.Lens,
+        ["grain"] = LensScenes.Grain,
     };
 
     public static IReadOnlyCollection<string> All => Scenes.Keys;

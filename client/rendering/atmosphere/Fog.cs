@@ -82,11 +82,12 @@ internal sealed class FogPass() : RenderPass(RenderEvent.BeforeOpaques)
 
     private static void ConfigureVerticalFog(RenderCommands commands, FrameData frame)
     {
-        if (frame.Volumes.Find<VerticalFogComponent>() is { } fog)
+        var fog = frame.Volumes.Find<VerticalFogComponent>();
+        commands.SetKeyword(HasVerticalFog, fog is not null);
+        if (fog is not null)
         {
             commands.SetGlobal(VerticalParams, new Vector4(fog.StartHeight, fog.EndHeight, 0, 0));
             commands.SetGlobal(VerticalColor, Linear(fog.Color));
-            commands.SetKeyword(HasVerticalFog, true);   // for good, as the values stay too
         }
     }
 

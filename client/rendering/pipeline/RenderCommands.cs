@@ -186,6 +186,9 @@ public sealed class RenderCommands : IDisposable
         return variant;
     }
 
+    /// <summary>Its shader is there and can be compiled.</summary>
+    internal bool IsUsable(Material surface) => shaders.IsUsable(surface.Shader, keywords | surface.Keywords.Bit);
+
     internal void BeginCamera(Texture? target) => cameraTexture = target;
 
     internal void EndFrame()

@@ -1,43 +1,54 @@
 using System.Numerics;
+using Zell.Engine;
 using Zell.Engine.Desktop;
 
 namespace Zell.Clankers.Rendering;
 
-/// <summary>Develops the picture: from light to what a screen can show, with the glow around bright things.</summary>
+/// <summary>
+/// Develops the picture: from light to what a screen can show. Effects that need passes of their own come first, one after the other;
+/// all that can be done pixel by pixel shares the last draw.
+/// </summary>
 public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProcessData data) : RenderPass(when)
 {
-    private const int BloomDownsampling = 4;
-
-    private static readonly TargetHandle[] Glow = [new("_BloomMipDown0"), new("_BloomMipUp0")];
-    private static readonly int BloomTexture = ShaderProperty.Of("_Bloom_Texture");
-    private static readonly int BlurStep = ShaderProperty.Of("_BlurStep");
-    private static readonly int Bloom = ShaderProperty.Of("_Bloom");
+    private static readonly TargetHandle[] Temporary = [new("_TempTarget"), new("_TempTarget2")];
     private static readonly int Grading = ShaderProperty.Of("_Grading");
+    private static readonly int Distortion1 = ShaderProperty.Of("_Distortion_Params1");
+    private static readonly int Distortion2 = ShaderProperty.Of("_Distortion_Params2");
+    private static readonly int Chroma = ShaderProperty.Of("_Chroma_Params");
+    private static readonly int Vignette1 = ShaderProperty.Of("_Vignette_Params1");
+    private static readonly int Vignette2 = ShaderProperty.Of("_Vignette_Params2");
+    private static readonly int Grain = ShaderProperty.Of("_Grain_Params");
     private static readonly ShaderKeyword SmoothEdges = ShaderKeyword.Of("SMOOTH_EDGES");
+    private static readonly ShaderKeyword HasBloom = ShaderKeyword.Of("_CK_BLOOM_LQ");
+    private static readonly ShaderKeyword HasDistortion = ShaderKeyword.Of("_DISTORTION");
+    private static readonly ShaderKeyword HasAberration = ShaderKeyword.Of("_CHROMATIC_ABERRATION");
+    private static readonly ShaderKeyword HasVignette = ShaderKeyword.Of("VIGNETTE");
+    private static readonly ShaderKeyword HasCurvedVignette = ShaderKeyword.Of("CURVED_VIGNETTE");
+    private static readonly ShaderKeyword HasGrain = ShaderKeyword.Of("_FILM_GRAIN");
+    private static readonly ShaderKeyword HasDithering = ShaderKeyword.Of("_DITHERING");
+    private static readonly ShaderKeyword IsPlain = ShaderKeyword.Of("NO_TONEMAP");
 
-    private readonly Material bright = new(data.clankersShaders.bloomPS) { State = RenderState.FullScreen };
-    private readonly Material blur = new("blur") { State = RenderState.FullScreen };
+    private readonly PostEffect[] effects =
+        [new StopNaNEffect(), new ReflectionsEffect(), new DepthOfFieldEffect(), new MotionBlurEffect(), new PaniniEffect()];
+
+    private readonly BloomEffect bloom = new(data.clankersShaders.bloomPS);
     private readonly Material develop = new(data.clankersShaders.uberPostPS) { State = RenderState.FullScreen };
     private readonly Material smooth = new("smooth-edges") { State = RenderState.FullScreen };
     private TextureDescription descriptor;
     private TargetHandle source;
     private TargetHandle destination;
     private bool isFinalPass;
-    private bool writesBrightness;
+    private bool hasFinalPass;
 
     /// <param name="description">Of the picture so far.</param>
     /// <param name="from">The picture so far.</param>
     /// <param name="to">Where the developed one goes.</param>
-    /// <param name="depth">How far everything in it is.</param>
-    /// <param name="internalLut">A table of colours, if the pipeline has made one.</param>
-    /// <param name="hasFinalPass">Another pass follows and does what must come last.</param>
-    /// <param name="enableSRGBConversion">The result goes straight to the screen.</param>
-    public void Setup(
-        in TextureDescription description, TargetHandle from, TargetHandle to, TargetHandle depth, TargetHandle internalLut,
-        bool hasFinalPass, bool enableSRGBConversion) =>
-        (descriptor, source, destination, isFinalPass, writesBrightness) = (description, from, to, false, hasFinalPass);
+    /// <param name="finalPassFollows">Another pass follows and does what must come last.</param>
+    public void Setup(in TextureDescription description, TargetHandle from, TargetHandle to, bool finalPassFollows) =>
+        (descriptor, source, destination, isFinalPass, hasFinalPass) = (description, from, to, false, finalPassFollows);
 
-    public void SetupFinalPass(TargetHandle from) => (source, destination, isFinalPass) = (from, TargetHandle.CameraTarget, true);
+    public void SetupFinalPass(TargetHandle from) =>
+        (source, destination, isFinalPass, hasFinalPass) = (from, TargetHandle.CameraTarget, true, false);
 
     public override void Configure(RenderCommands commands, in TextureDescription description)
     {
@@ -54,26 +65,117 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         if (isFinalPass)
         {
             using var final = commands.Scope("Smooth Edges");
-            Draw(commands, frame, smooth);
+            SetupNoise(commands, frame);
+            Draw(commands, frame, source, smooth);
             return;
         }
 
-        var look = frame.World.Surroundings;
-        using (commands.Scope("Bloom"))
+        var picture = RunEffects(commands, frame);
+        var glows = bloom.IsWanted(frame) && bloom.CanDraw(commands);
+        if (glows)
         {
-            DrawBloom(commands, look);
+            using var glow = commands.Scope("Bloom");
+            bloom.Draw(commands, frame, descriptor, picture, TargetHandle.None);
         }
 
         using var scope = commands.Scope("Develop");
-        commands.SetGlobal(BloomTexture, Glow[0]);
-        commands.SetGlobal(Bloom, look.Bloom);
-        commands.SetGlobal(Grading, new Vector4(look.Saturation, look.Contrast, look.Vignette, writesBrightness ? 0 : 1));
+        var look = frame.World.Surroundings;
+        commands.SetKeyword(HasBloom, glows);
+        commands.SetGlobal(Grading, new Vector4(look.Saturation, look.Contrast, 0, hasFinalPass ? 0 : 1));
         commands.SetKeyword(SmoothEdges, frame.Camera.AntiAliasing == AntiAliasing.Shapes && descriptor.Samples == 1);
-        Draw(commands, frame, develop);
-        commands.ReleaseTemporary(Glow[0]);
+        commands.SetKeyword(
+            IsPlain, frame.Settings.GradingMode != ColourGradingMode.HighDynamicRange && !frame.Volumes.IsActive<ClankersTonemapping>());
+        SetupLens(commands, frame);
+        SetupVignette(commands, frame);
+        SetupNoise(commands, frame);
+        Draw(commands, frame, picture, develop);
+        if (glows)
+        {
+            bloom.Release(commands);
+        }
+
+        foreach (var temporary in Temporary)
+        {
+            if (commands.Find(temporary) is not null)
+            {
+                commands.ReleaseTemporary(temporary);
+            }
+        }
     }
 
-    private void Draw(RenderCommands commands, FrameData frame, Material through)
+    /// <summary>Each effect reads what the one before wrote. Tells where the picture is in the end.</summary>
+    private TargetHandle RunEffects(RenderCommands commands, FrameData frame)
+    {
+        var (from, to) = (source, Temporary[0]);
+        foreach (var effect in effects)
+        {
+            if (!effect.IsWanted(frame) || !effect.CanDraw(commands))
+            {
+                continue;
+            }
+
+            // A picture with several samples a pixel is never drawn into again.
+            to = to == source && descriptor.Samples > 1 ? Temporary[1] : to;
+            if (to != source && commands.Find(to) is null)
+            {
+                commands.GetTemporary(to, descriptor with { Samples = 1 });
+            }
+
+            using var scope = commands.Scope(effect.GetType().Name);
+            effect.Draw(commands, frame, descriptor, from, to);
+            (from, to) = (to, from);
+        }
+
+        return from;
+    }
+
+    private static void SetupLens(RenderCommands commands, FrameData frame)
+    {
+        var distortion = frame.Volumes.Find<LensDistortion>();
+        commands.SetKeyword(HasDistortion, distortion is not null);
+        if (distortion is not null)
+        {
+            var amount = distortion.intensity * 100;
+            var angle = MathF.Min(160, 1.6f * MathF.Max(MathF.Abs(amount), 1)) * (MathF.PI / 180);
+            commands.SetGlobal(Distortion1, new Vector4(
+                (distortion.centerX * 2) - 1, (distortion.centerY * 2) - 1,
+                MathF.Max(distortion.xMultiplier, 0.0001f), MathF.Max(distortion.yMultiplier, 0.0001f)));
+            commands.SetGlobal(Distortion2, new Vector4(amount >= 0 ? angle : 1 / angle, 2 * MathF.Tan(angle / 2), 1 / distortion.scale, amount));
+        }
+
+        var aberration = frame.Volumes.Find<ChromaticAberration>();
+        commands.SetKeyword(HasAberration, aberration is not null);
+        commands.SetGlobal(Chroma, (aberration?.intensity.Value ?? 0) * 0.05f);
+    }
+
+    private void SetupVignette(RenderCommands commands, FrameData frame)
+    {
+        var vignette = frame.Volumes.Find<Vignette>();
+        commands.SetKeyword(HasVignette, vignette is not null);
+        commands.SetKeyword(HasCurvedVignette, vignette is not null && MathF.Abs(vignette.smoothness - 0.2f) > 0.001f);
+        if (vignette is not null)
+        {
+            var aspect = vignette.rounded ? descriptor.Width / (float)descriptor.Height : 1;
+            commands.SetGlobal(Vignette1, vignette.color.Value with { W = aspect });
+            commands.SetGlobal(
+                Vignette2, new Vector4(vignette.centerX, vignette.centerY, vignette.intensity * 3, vignette.smoothness * 5));
+        }
+    }
+
+    /// <summary>Grain and dithering must come last: a pass that smooths edges would take them for edges.</summary>
+    private void SetupNoise(RenderCommands commands, FrameData frame)
+    {
+        var grain = hasFinalPass ? null : frame.Volumes.Find<FilmGrain>();
+        var dithers = !hasFinalPass && frame.Camera.Dithers;
+        commands.SetKeyword(HasGrain, grain is not null);
+        commands.SetKeyword(HasDithering, dithers);
+        if (grain is not null || dithers)
+        {
+            commands.SetGlobal(Grain, new Vector4(grain?.intensity.Value ?? 0, grain?.response.Value ?? 0, Runtime.Current.Time.FrameCount % 64, 0));
+        }
+    }
+
+    private void Draw(RenderCommands commands, FrameData frame, TargetHandle picture, Material through)
     {
         commands.SetTarget(destination);
         if (destination == TargetHandle.CameraTarget)
@@ -82,25 +184,6 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
             commands.SetViewport(x, y, width, height);
         }
 
-        commands.Blit(source, through);
-    }
-
-    private void DrawBloom(RenderCommands commands, Surroundings look)
-    {
-        var (width, height) = (descriptor.Width / BloomDownsampling, descriptor.Height / BloomDownsampling);
-        var size = new TextureDescription(width, height, TextureFormat.Rgba16F);
-        commands.GetTemporary(Glow[0], size);
-        commands.GetTemporary(Glow[1], size);
-        bright.Set("_Threshold", look.BloomFrom);
-        commands.Blit(source, Glow[0], bright);
-        for (var reach = 1.2f; reach < 4; reach += 2.4f)
-        {
-            commands.SetGlobal(BlurStep, new Vector4(reach / width, 0, 0, 0));
-            commands.Blit(Glow[0], Glow[1], blur);
-            commands.SetGlobal(BlurStep, new Vector4(0, reach / height, 0, 0));
-            commands.Blit(Glow[1], Glow[0], blur);
-        }
-
-        commands.ReleaseTemporary(Glow[1]);
+        commands.Blit(picture, through);
     }
 }

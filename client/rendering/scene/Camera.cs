@@ -40,6 +40,9 @@ public sealed class Camera : Behaviour
 {
     public const string MainTag = "MainCamera";
 
+    private Matrix4x4 history;
+    private int historyFrame = -1;
+
     /// <summary>Height of the picture in degrees.</summary>
     public float FieldOfView { get; set; } = 58;
 
@@ -98,6 +101,17 @@ public sealed class Camera : Behaviour
     internal bool HasDefaultViewport => Viewport == FullViewport;
 
     public void DrawTo(Texture? target) => Target = target;
+
+    /// <summary>The next picture has nothing to do with the one before: a cut.</summary>
+    public void ResetHistory() => historyFrame = -1;
+
+    /// <summary>The matrix of the frame before, if there was one; the new one takes its place.</summary>
+    internal Matrix4x4 TakeHistory(in Matrix4x4 worldToClip, int frame)
+    {
+        var before = historyFrame == frame - 1 ? history : worldToClip;
+        (history, historyFrame) = (worldToClip, frame);
+        return before;
+    }
 
     /// <summary>From world to camera: right +x, up +y, forward -z.</summary>
     public Matrix4x4 View

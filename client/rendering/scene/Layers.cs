@@ -5,7 +5,7 @@ public static class Layers
 {
     public const int All = ~0;
 
-    private static readonly string[] Names = ["Default", "Bloom", "Interface", "Menu"];
+    private static readonly string[] Names = ["Default", "Bloom", "Interface", "Menu", "Left", "Right"];
 
     /// <summary>The number of a layer; -1 if none has that name.</summary>
     public static int Find(string name) => Array.IndexOf(Names, name);

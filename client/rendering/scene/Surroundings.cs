@@ -27,16 +27,7 @@ public sealed class Surroundings : DataAsset
 
     public float Exposure { get; set; } = 0.56f;
 
-    /// <summary>How much of the glow around bright things is added.</summary>
-    public float Bloom { get; set; } = 0.4f;
-
-    /// <summary>How bright something must be to glow.</summary>
-    public float BloomFrom { get; set; } = 2.3f;
-
     public float Saturation { get; set; } = 1.12f;
 
     public float Contrast { get; set; } = 0.42f;
-
-    /// <summary>How much darker the corners are.</summary>
-    public float Vignette { get; set; } = 0.32f;
 }

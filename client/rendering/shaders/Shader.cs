@@ -96,7 +96,7 @@ internal sealed partial class Shader : IDisposable
         if (exception.Message != lastMistake)
         {
             lastMistake = exception.Message;
-            EngineLog.Error($"The shader {file} is broken; what it should draw shows in magenta.\n{exception.Message}");
+            EngineLog.Error($"The shader {file} is broken; what it should draw is left out or shows in magenta.\n{exception.Message}");
         }
     }
 }

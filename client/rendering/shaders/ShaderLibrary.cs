@@ -39,15 +39,10 @@ internal sealed class ShaderLibrary(GraphicsDevice device, Func<string, string?>
     private readonly Shader missing = new(device, "missing.glsl", _ => Missing);
     private readonly Shader missingPass = new(device, "missing-pass.glsl", _ => MissingPass);
 
-    public ShaderVariant Get(string name, ulong keywords, bool isFullScreen)
-    {
-        if (!shaders.TryGetValue(name, out var shader))
-        {
-            shaders[name] = shader = new Shader(device, $"{name}.glsl", open);
-        }
+    public ShaderVariant Get(string name, ulong keywords, bool isFullScreen) =>
+        Find(name).For(keywords) ?? (isFullScreen ? missingPass : missing).For(0)!;
 
-        return shader.For(keywords) ?? (isFullScreen ? missingPass : missing).For(0)!;
-    }
+    public bool IsUsable(string name, ulong keywords) => Find(name).For(keywords) is not null;
 
     public void Dispose()
     {
@@ -58,5 +53,15 @@ internal sealed class ShaderLibrary(GraphicsDevice device, Func<string, string?>
 
         missing.Dispose();
         missingPass.Dispose();
+    }
+
+    private Shader Find(string name)
+    {
+        if (!shaders.TryGetValue(name, out var shader))
+        {
+            shaders[name] = shader = new Shader(device, $"{name}.glsl", open);
+        }
+
+        return shader;
     }
 }
