@@ -69,7 +69,7 @@ public static class Game
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
-        using var screen = new GameScreen(runtime, window);
+        using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
         using var visit = server is null ? null : Visit(options, server);
         using var match = visit is not null || options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
         match?.Initialize();

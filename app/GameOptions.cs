@@ -10,7 +10,7 @@ internal sealed record GameOptions
 {
     private const string All =
         "-level NAME, -vehicle NAME, -drivers COUNT, -name PLAYER, -startServer, -serverPort PORT, -connect HOST:PORT, "
-        + "-showcase NAME, -picture FILE, -after SECONDS, -headlessSeconds SECONDS";
+        + "-showcase NAME, -picture FILE, -after SECONDS, -quality PROFILE, -headlessSeconds SECONDS";
 
     /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>
     public float? HeadlessSeconds { get; private init; }
@@ -31,6 +31,9 @@ internal sealed record GameOptions
 
     /// <summary>Saves a picture of the window there and ends.</summary>
     public string? Picture { get; private init; }
+
+    /// <summary>The profile of this run, instead of the one that the game chooses for the machine.</summary>
+    public string? Quality { get; private init; }
 
     /// <summary>After so many seconds of the game, however long they take to draw.</summary>
     public float PictureAfter { get; private init; }
@@ -62,6 +65,7 @@ internal sealed record GameOptions
         "-serverPort" => this with { ServerPort = Number<ushort>(name, value) },
         "-connect" => this with { Connect = value },
         "-showcase" => this with { Showcase = value },
+        "-quality" => this with { Quality = value },
         "-picture" => this with { Picture = value },
         "-after" => this with { PictureAfter = Number<float>(name, value) },
         _ => throw new OptionException($"There is no option '{name}'. There are {All}."),

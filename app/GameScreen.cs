@@ -1,3 +1,4 @@
+using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Desktop;
@@ -12,11 +13,19 @@ internal sealed class GameScreen : IDisposable
     private readonly DesktopWindow window;
     private readonly RenderPipeline pipeline;
     private readonly CanvasSurface canvas;
+    private readonly GraphicsQuality quality;
+    private readonly QualityPanel panel;
 
-    public GameScreen(Runtime runtime, DesktopWindow window)
+    /// <param name="runtime">The engine.</param>
+    /// <param name="window">The window.</param>
+    /// <param name="profile">How good the picture is in this run; else the game chooses.</param>
+    /// <param name="adjusts">Whether slow frames make it simpler.</param>
+    public GameScreen(Runtime runtime, DesktopWindow window, string? profile, bool adjusts)
     {
         (this.runtime, this.window) = (runtime, window);
-        pipeline = new RenderPipeline(window.Graphics, PipelineSettings.For(window.Graphics));
+        pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
+        quality = new GraphicsQuality(runtime, window, pipeline, profile, adjusts);
+        panel = new QualityPanel(runtime);
         canvas = new CanvasSurface(window);
         runtime.Loop.InsertFirst(FramePhase.Render, typeof(GameScreen), Draw);
     }
@@ -24,6 +33,8 @@ internal sealed class GameScreen : IDisposable
     public void Dispose()
     {
         runtime.Loop.Remove(FramePhase.Render, Draw);
+        panel.Dispose();
+        quality.Dispose();
         canvas.Dispose();
         pipeline.Dispose();
     }
@@ -32,7 +43,10 @@ internal sealed class GameScreen : IDisposable
     {
         if (window.Width > 0)
         {
+            quality.BeginDrawing();
+            window.Graphics.BeginTiming();
             pipeline.Render(window.Width, window.Height);
+            window.Graphics.EndTiming();
             runtime.Canvases.Paint(canvas.Begin());
             canvas.End();
         }

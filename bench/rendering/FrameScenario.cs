@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Zell.Clankers.App;
 using Zell.Clankers.Presentation;
+using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Desktop;
@@ -23,7 +24,8 @@ public sealed class FrameScenario : IScenario
         using var runtime = new Runtime();
         using var window = new DesktopWindow(new WindowSettings { Title = "bench", VerticalSync = false });
         ModelFile.Register(runtime.Content);
-        using var pipeline = new RenderPipeline(window.Graphics, PipelineSettings.For(window.Graphics));
+        using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
+        using var quality = new GraphicsQuality(runtime, window, pipeline, wanted: null, adjusts: false);
         using (var runner = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "course", Drivers = 5 }))
         {
             runner.Initialize();

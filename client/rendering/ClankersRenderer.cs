@@ -82,7 +82,8 @@ public sealed class ClankersRenderer : PipelineRenderer
         commands.SetKeyword(PreviewDynamicLight, false);
         var mainShadows = !CastsIntoLevelMap(frame) && !RendererData.disableBuiltInShadows && mainLightShadowCasterPass.Setup(
             frame, RendererData.sofShadowsEnabled, RendererData.hqSofShadowsEnabled,
-            RendererData.interleavedShadowCascadesUpdate, RendererData.shadowCascadesRefreshRate);
+            RendererData.interleavedShadowCascadesUpdate && frame.World.Cameras.Count == 1,   // kept slices suit one camera only
+            RendererData.shadowCascadesRefreshRate);
         var postDepth = DepthRequiredInPostProcess(frame);
         var mrtDepth = postDepth && frame.Description.Samples > 1;
         if (!frame.Camera.IsOverlay)
@@ -250,7 +251,7 @@ public sealed class ClankersRenderer : PipelineRenderer
         var finalSource = applyPost ? afterPostProcessColor : activeColor;
         if (finalPost)
         {
-            finalPostProcessPass.SetupFinalPass(finalSource);
+            finalPostProcessPass.SetupFinalPass(frame.Description, finalSource);
             EnqueuePass(finalPostProcessPass);
         }
 

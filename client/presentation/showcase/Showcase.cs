@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Scenes;
@@ -55,6 +56,9 @@ public static class Showcase
 
         var air = new SceneObject("Air").Add<Volume>();
         air.Profile = Runtime.Current.Content.Load<VolumeProfile>("data/looks/afternoon-air").Now();
+
+        air.Owner.Add<ProfileManagerScene>().config =
+            Runtime.Current.Content.Load<ProfileManagerSceneConfiguration>("data/quality/afternoon").Now();
 
         var scenery = $"levels/{name}/scenery";
         foreach (var (part, _) in Models.Load(scenery).Meshes)

@@ -82,6 +82,7 @@ public abstract class Effect
     {
         private readonly float now = moment.Age;
         private readonly int last = (int)MathF.Floor(MathF.Min(moment.Emitted, moment.Age) * rate);
+        private readonly float share = DetailsManager.instance.maxParticlesMultiplier;
         private int next = Math.Max(0, (int)MathF.Ceiling((moment.Age - life) * rate));
 
         public int Number { get; private set; }
@@ -90,6 +91,12 @@ public abstract class Effect
 
         public bool Next()
         {
+            // A smaller share thins them out evenly, and always leaves out the same ones.
+            while (next <= last && MathF.Floor((next + 1) * share) == MathF.Floor(next * share))
+            {
+                next++;
+            }
+
             Number = next++;
             Age = now - (Number / rate);
             return Number <= last;

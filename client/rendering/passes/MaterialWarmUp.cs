@@ -30,6 +30,8 @@ internal sealed class MaterialWarmUpPass() : RenderPass(RenderEvent.BeforeTransp
     private static readonly int ObjectToWorld = ShaderProperty.Of("_ObjectToWorld");
     private static readonly MeshData Anything = Models.MakeBlock(0, 0);
 
+    private static readonly ShaderKeyword DepthMrt = ShaderKeyword.Of("_DEPTH_MRT_ENABLED");
+
     private readonly HashSet<ulong> done = [];
 
     public override void Execute(RenderCommands commands, FrameData frame)
@@ -40,11 +42,20 @@ internal sealed class MaterialWarmUpPass() : RenderPass(RenderEvent.BeforeTransp
         }
 
         using var scope = commands.Scope("Warm Up");
+        Warm(commands, 0);
+        if (commands.IsOn(DepthMrt))
+        {
+            Warm(commands, DepthMrt.Bit);   // a slow machine goes on without it
+        }
+    }
+
+    private static void Warm(RenderCommands commands, ulong without)
+    {
         foreach (var material in Materials.All)
         {
             foreach (var needless in (ReadOnlySpan<ulong>)[0, Fog.Keywords, ShadowKeywords.Softness, Fog.Keywords | ShadowKeywords.Softness])
             {
-                commands.Use(material, isFullScreen: false, needless).Set(ObjectToWorld, default(Matrix4x4));
+                commands.Use(material, isFullScreen: false, needless | without).Set(ObjectToWorld, default(Matrix4x4));
                 commands.DrawPart(Anything, 0, 3);   // a triangle without any size
             }
         }

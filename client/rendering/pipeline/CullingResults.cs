@@ -61,6 +61,7 @@ public sealed class CullingResults
         var (clearTo, clearFrom) = Fog.ClearAir(frame.Volumes);
         var softTo = frame.Settings.SoftShadowDistance;
         var zoom = frame.Camera.FlatHeight > 0 ? 1 : MathF.Tan(frame.Camera.FieldOfView * (MathF.PI / 360)) / UsualTangent;
+        zoom /= MathF.Max(frame.Settings.LodBias, 0.01f);
         var meshes = frame.World.Meshes;
         for (var i = 0; i < meshes.Count; i++)
         {

@@ -68,10 +68,8 @@ public sealed class PipelineSettings : DataAsset
 
     public float ShadowNormalBias { get; set; } = 2;
 
-    /// <summary>What the machine can afford. The values above suit one whose processor draws.</summary>
-    public static PipelineSettings For(GraphicsDevice device) => device.IsSoftware
-        ? new PipelineSettings { OneShadowMap = true, SoftShadowDistance = 20, ShadowDistance = 60 }
-        : new PipelineSettings { Samples = 4, Cascades = ShadowCascades.Two, ShadowResolution = 4096, ShadowDistance = 60 };
+    /// <summary>Things become rough so many times farther away.</summary>
+    public float LodBias { get; set; } = 1;
 
     internal TextureFormat ColourFormat => IsHdr ? TextureFormat.Rgba16F : TextureFormat.R11G11B10F;
 

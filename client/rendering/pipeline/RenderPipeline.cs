@@ -27,7 +27,8 @@ public sealed class RenderPipeline : IDisposable
         commands = new RenderCommands(device, openShader ?? ShaderFiles.Open);
     }
 
-    public PipelineSettings Settings { get; }
+    /// <summary>Another one may take over between two frames.</summary>
+    public PipelineSettings Settings { get; set; }
 
     public FrameProfile Profile => commands.Profile;
 

@@ -47,8 +47,8 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
     public void Setup(in TextureDescription description, TargetHandle from, TargetHandle to, bool finalPassFollows) =>
         (descriptor, source, destination, isFinalPass, hasFinalPass) = (description, from, to, false, finalPassFollows);
 
-    public void SetupFinalPass(TargetHandle from) =>
-        (source, destination, isFinalPass, hasFinalPass) = (from, TargetHandle.CameraTarget, true, false);
+    public void SetupFinalPass(in TextureDescription description, TargetHandle from) =>
+        (descriptor, source, destination, isFinalPass, hasFinalPass) = (description, from, TargetHandle.CameraTarget, true, false);
 
     public override void Configure(RenderCommands commands, in TextureDescription description)
     {
@@ -66,7 +66,17 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         {
             using var final = commands.Scope("Smooth Edges");
             SetupNoise(commands, frame);
-            Draw(commands, frame, source, smooth);
+            if (descriptor.Width == frame.PixelRect.Width)
+            {
+                Draw(commands, frame, source, smooth);
+                return;
+            }
+
+            // Edges are smoothed before the picture is scaled up: afterwards they would be dotted.
+            commands.GetTemporary(Temporary[0], descriptor with { Format = TextureFormat.Rgba8, Samples = 1 });
+            commands.Blit(source, Temporary[0], smooth);
+            Draw(commands, frame, Temporary[0], null);
+            commands.ReleaseTemporary(Temporary[0]);
             return;
         }
 
@@ -175,7 +185,7 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         }
     }
 
-    private void Draw(RenderCommands commands, FrameData frame, TargetHandle picture, Material through)
+    private void Draw(RenderCommands commands, FrameData frame, TargetHandle picture, Material? through)
     {
         commands.SetTarget(destination);
         if (destination == TargetHandle.CameraTarget)

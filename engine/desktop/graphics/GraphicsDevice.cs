@@ -76,6 +76,11 @@ public sealed unsafe partial class GraphicsDevice : IDisposable
         }
 
         framebuffers.Clear();
+        foreach (var timer in timers)
+        {
+            Gl.DeleteQuery(timer);
+        }
+
         Gl.DeleteVertexArray(emptyMesh);
         GC.KeepAlive(listener);
     }

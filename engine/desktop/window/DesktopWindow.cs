@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SDL;
 using Silk.NET.OpenGL;
 using Zell.Engine.Loop;
@@ -15,7 +16,6 @@ public sealed unsafe class DesktopWindow : IDisposable
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
-    private readonly bool waitsForDisplay;
     private readonly bool isInvisible;
     private long lastPresent;
     private Runtime? runtime;
@@ -35,9 +35,8 @@ public sealed unsafe class DesktopWindow : IDisposable
         Require(window != null, "open a window");
         context = SDL_GL_CreateContext(window);
         Require(context != null, "start OpenGL 3.3");
-        waitsForDisplay = settings.VerticalSync;
         isInvisible = SDL_GetCurrentVideoDriver() == "offscreen";
-        SDL_GL_SetSwapInterval(waitsForDisplay ? 1 : 0);
+        VerticalSync = settings.VerticalSync ? 1 : 0;
         Graphics = new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name)), settings.ReportGraphicsErrors);
         ReadSize();
     }
@@ -73,6 +72,23 @@ public sealed unsafe class DesktopWindow : IDisposable
         get => SDL_GetWindowRelativeMouseMode(window);
         set => SDL_SetWindowRelativeMouseMode(window, value);
     }
+
+    /// <summary>Frames wait for so many refreshes of the display: 0 for none.</summary>
+    public int VerticalSync
+    {
+        get;
+        set
+        {
+            field = value;
+            SDL_GL_SetSwapInterval(value);
+        }
+    }
+
+    /// <summary>Frames a second, where they don't wait for the display; -1 for as many as there can be.</summary>
+    public int TargetFrameRate { get; set; } = -1;
+
+    /// <summary>When the last frame was on the screen, as a stopwatch counts, before any waiting for the next.</summary>
+    public long ShownAt { get; private set; }
 
     internal SDL_Window* Handle => window;
 
@@ -129,15 +145,18 @@ public sealed unsafe class DesktopWindow : IDisposable
         }
     }
 
-    /// <summary>Shows what was drawn. With vertical sync, what nobody can see takes its time too: 60 frames a second.</summary>
+    /// <summary>Shows what was drawn. What nobody can see takes its time too: 60 frames a second instead of the display's.</summary>
     public void Present()
     {
         SDL_GL_SwapWindow(window);
         Graphics.EndFrame();
-        if (waitsForDisplay && (isInvisible || Width == 0))
+        ShownAt = Stopwatch.GetTimestamp();
+        var frame = VerticalSync == 0 ? TargetFrameRate > 0 ? 1_000_000_000L / TargetFrameRate : 0
+            : isInvisible || Width == 0 ? UnseenFrame * VerticalSync : 0;
+        if (frame > 0)
         {
-            var left = lastPresent + UnseenFrame - (long)SDL_GetTicksNS();
-            SDL_DelayPrecise((ulong)Math.Clamp(left, 0, UnseenFrame));
+            var left = lastPresent + frame - (long)SDL_GetTicksNS();
+            SDL_DelayPrecise((ulong)Math.Clamp(left, 0, frame));
             lastPresent = (long)SDL_GetTicksNS();
         }
     }

@@ -1,0 +1,18 @@
+using Zell.Clankers.Rendering;
+
+namespace Zell.Clankers.Quality;
+
+public sealed class DetailsScalingGroup : ScalingGroup
+{
+    /// <summary>How many of the puffs and sparks of an effect there are.</summary>
+    [CPUActionGroupValue]
+    [GPUActionGroupValue]
+    public ScalingGroupValue<float> MaximumParticlesMultiplier = new(1);
+
+    internal override void Apply(in ValueSource from, IQualitySettings settings)
+    {
+        var details = DetailsManager.instance;
+        details.maxParticlesMultiplier =
+            from.Get<DetailsScalingGroup, float>(group => group.MaximumParticlesMultiplier, details.maxParticlesMultiplier);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Zell.Clankers.Quality;
+
+/// <summary>How much one of the processors has to do. The first one is only ever a step, the others are kept.</summary>
+public enum MobileStatus
+{
+    BelowBudget = -1,
+    InBudget = 0,
+    FairLoad = 1,
+    SeriousLoad = 2,
+    CriticalLoad = 3,
+}
+
+public enum ProcessorType
+{
+    CPU = 0,
+    GPU = 1,
+}
+
+/// <summary>Watches how long one processor takes for its frames, and tells when that stays above or below the budget.</summary>
+public sealed class FrameBudget(float budget, ActionGroupsConfiguration configuration)
+{
+    /// <summary>Milliseconds above the budget to a step.</summary>
+    private const float Step = 0.1f;
+
+    /// <summary>How much the newest frame counts in the moving average.</summary>
+    private const float Share = 0.1f;
+
+    private float average;
+    private int state;
+    private int frames;
+    private float sum;
+
+    public float Milliseconds => budget;
+
+    /// <summary>The budget of a frame when so many come a second.</summary>
+    public static float Of(VSync vSync, TargetFPS target) => vSync switch
+    {
+        VSync.EveryVBlank => 1000 / 60f,
+        VSync.EverySecondVBlank => 1000 / 30f,
+        _ => 1000f / (target == TargetFPS.DeviceMax ? 60 : (int)target),
+    };
+
+    /// <summary>Takes the time of a frame. Gives a step when it is time for one; 0 means none.</summary>
+    public int Add(float milliseconds)
+    {
+        average = average == 0 ? milliseconds : average + ((milliseconds - average) * Share);
+        var now = average < 1e-5f ? 0
+            : average - budget > budget * configuration.percentageToDecreaseQuality ? 1
+            : budget - average > budget * configuration.percentageToIncreaseQuality ? -1 : 0;
+        if (now != state)
+        {
+            (state, frames, sum) = (now, 0, 0);
+        }
+
+        frames++;
+        sum += average;
+        if (now == 0 || frames <= configuration.framesToTolerate)
+        {
+            return 0;
+        }
+
+        var above = (sum / frames) - budget;
+        (state, frames, sum) = (0, 0, 0);
+        return above < 0 ? -1 : Math.Min(configuration.maxQualityStepsPerChange, Math.Clamp((int)(above / Step), 1, 3));
+    }
+}
