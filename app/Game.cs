@@ -95,6 +95,11 @@ public static class Game
             window.Present();
         }
 
+        if (start is { HasCrashed: true } && options.Picture is null)
+        {
+            window.Tell("Something went wrong, so the game has to close; a report of it is kept.");
+        }
+
         return start is { HasFailed: true } || match is { HasFailed: true } || visit is { HasFailed: true } ? 1 : runtime.ExitCode ?? 0;
     }
 

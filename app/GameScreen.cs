@@ -1,8 +1,10 @@
 using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
+using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Desktop;
 using Zell.Engine.Loop;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.App;
 
@@ -26,6 +28,9 @@ internal sealed class GameScreen : IDisposable
         pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
         quality = new GraphicsQuality(runtime, window, pipeline, profile, adjusts);
         panel = new QualityPanel(runtime);
+        var menu = new SceneObject("Developer menu");
+        menu.MoveTo(runtime.Scenes.Lasting);
+        menu.Add<DeveloperMenu>();
         canvas = new CanvasSurface(window);
         runtime.Loop.InsertFirst(FramePhase.Render, typeof(GameScreen), Draw);
     }

@@ -1,21 +1,29 @@
 using Orvane.Injection;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Ui;
+using Zell.CrashAnalytics;
 using Zell.Engine;
+using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.App;
 
 /// <summary>Holds what the screens need of the program.</summary>
 internal sealed class MainContext : ContextRoot
 {
-    protected override void SetupContainers() =>
-        AddContainer(new InjectionContainer("Main")).Bind<MatchStarter>().ToInstance<MatchStarter>(StartMatch);
+    private readonly BreadcrumbsManager breadcrumbs = new();
+
+    protected override void SetupContainers()
+    {
+        var container = AddContainer(new InjectionContainer("Main"));
+        container.Bind<IBreadcrumbs>().ToInstance(breadcrumbs);
+        container.Bind<MatchStarter>().ToInstance<MatchStarter>(StartMatch);
+    }
 
     protected override void Init()
     {
     }
 
-    private static LevelHalcyonRunner StartMatch(Action onMatchEnd)
+    private LevelHalcyonRunner StartMatch(Action onMatchEnd)
     {
         var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "coin-haul", Drivers = 5 });
         match.Initialize();
@@ -28,6 +36,7 @@ internal sealed class MainContext : ContextRoot
         };
         match.ClientSession.GetSessionState<GamemodeSimulationState>()!.GamemodeStateChanged += state =>
         {
+            breadcrumbs.Log($"Match: {state}");
             if (state == GamemodeState.Exit)
             {
                 onMatchEnd();

@@ -1,5 +1,6 @@
 using Orvane.Core;
 using Orvane.Flow;
+using Zell.CrashAnalytics;
 using Zell.Engine;
 using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;
@@ -39,10 +40,18 @@ public sealed class StartUp
     }
 
     /// <summary>Whether the program can't start; the log says why.</summary>
-    public bool HasFailed => hasFailed || flow is { HasFailed: true };
+    public bool HasFailed => hasFailed || flow is { HasFailed: true } || HasCrashed;
+
+    /// <summary>Whether the program has to end, as nobody caught an exception. In the middle of a match it plays on.</summary>
+    public bool HasCrashed => CrashReporter is { HasCrashed: true } && !IsActive("Drive") && !IsActive("Result");
 
     /// <summary>Whether the player has left the last screen.</summary>
     public bool HasEnded => flow is { RootState: not null, HasFinished: true };
+
+    private static CrashReporter? CrashReporter => Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter;
+
+    private bool IsActive(string state) => flow?.RootState is { } root
+        && new StateMachineHierarchy(root).FindState(state)?.State.CurrentStatus == StateStatus.Active;
 
     private void ShowFirstScreen() => flow?.Owner.SetActive(true);
 }

@@ -1,10 +1,9 @@
 using System.Globalization;
 using System.Numerics;
 using System.Reflection;
+using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Canvas;
-using Zell.Engine.Devices;
-using Zell.Engine.Loop;
 
 namespace Zell.Clankers.Quality;
 
@@ -14,36 +13,39 @@ namespace Zell.Clankers.Quality;
 /// </summary>
 public sealed class QualityPanel : IDisposable
 {
+    /// <summary>Beside the menu from which it is opened.</summary>
+    private static readonly Vector2 Corner = new(460, 8);
+
     private readonly Runtime runtime;
     private readonly ProfileManager manager;
     private Type shown = typeof(GeneralScalingGroup);
-    private bool isOpen;
 
     public QualityPanel(Runtime runtime)
     {
         (this.runtime, manager) = (runtime, ProfileManager.instance);
         runtime.Canvases.Debug.Drawing += Draw;
-        runtime.Loop.Append(FramePhase.Update, typeof(QualityPanel), Toggle);
+        DebugMembers.Current.Add(this);
     }
+
+    [CMDToggle("Quality", groupPath: "Panels")]
+    public bool IsOpen { get; private set; }
 
     public void Dispose()
     {
         runtime.Canvases.Debug.Drawing -= Draw;
-        runtime.Loop.Remove(FramePhase.Update, Toggle);
+        DebugMembers.Current.Remove(this);
     }
 
     private static string TextOf(object value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 
-    private void Toggle() => isOpen ^= runtime.Devices.Keyboard.WasPressed(Key.F4);
-
     private void Draw(ImmediateGui gui)
     {
-        if (!isOpen || manager is not { config: { } config, profileInUse: { } profile })
+        if (!IsOpen || manager is not { config: { } config, profileInUse: { } profile })
         {
             return;
         }
 
-        gui.MoveTo(new Vector2(12, 12));
+        gui.MoveTo(Corner);
         gui.BeginBox();
         gui.Label($"Condition Met: {manager.GetConditionMetForDevice()?.Name}");
         gui.Label(string.Create(CultureInfo.InvariantCulture, $"Frame Budget: {manager.frameBudget:0.0} ms"));

@@ -7,7 +7,8 @@ public enum LogLevel
     Error,
 }
 
-public readonly record struct LogEntry(LogLevel Level, string Message, Exception? Exception);
+/// <summary>An error is uncaught if it got as far as the engine's own guards: nobody dealt with it.</summary>
+public readonly record struct LogEntry(LogLevel Level, string Message, Exception? Exception, bool IsUncaught = false);
 
 /// <summary>The program's log. Whoever wants to keep, show or upload it listens to <see cref="Written"/>.</summary>
 public static class EngineLog
@@ -40,6 +41,10 @@ public static class EngineLog
     public static void Warning(string message) => Write(new LogEntry(LogLevel.Warning, message, null));
 
     public static void Error(string message, Exception? exception = null) => Write(new LogEntry(LogLevel.Error, message, exception));
+
+    /// <summary>For those who keep a broken part from stopping the others: the exception is a fault of the program.</summary>
+    public static void Uncaught(string message, Exception exception) =>
+        Write(new LogEntry(LogLevel.Error, message, exception, IsUncaught: true));
 
     private static void Write(in LogEntry entry)
     {

@@ -74,7 +74,7 @@ public sealed class FrameLoop
             catch (Exception exception)
             {
                 // One broken part must not stop the others, nor the frames to come.
-                EngineLog.Error($"{entry.Tag?.Name ?? "A part"} of the frame failed.", exception);
+                EngineLog.Uncaught($"{entry.Tag?.Name ?? "A part"} of the frame failed.", exception);
             }
         }
     }

@@ -206,7 +206,7 @@ public abstract class Behaviour
         }
         catch (Exception exception)
         {
-            EngineLog.Error($"{GetType().Name} on '{Owner.Path}' failed as {typeof(TListener).Name}.", exception);
+            EngineLog.Uncaught($"{GetType().Name} on '{Owner.Path}' failed as {typeof(TListener).Name}.", exception);
         }
     }
 
@@ -219,7 +219,7 @@ public abstract class Behaviour
         }
         catch (Exception exception)
         {
-            EngineLog.Error($"{GetType().Name} on '{Owner.Path}' failed in {name}.", exception);
+            EngineLog.Uncaught($"{GetType().Name} on '{Owner.Path}' failed in {name}.", exception);
         }
     }
 }

@@ -73,7 +73,7 @@ public sealed class Routine : IWait
         {
             Error = exception;
             IsRunning = false;
-            EngineLog.Error($"A step routine{(Owner is null ? "" : $" of '{Owner.Path}'")} failed.", exception);
+            EngineLog.Uncaught($"A step routine{(Owner is null ? "" : $" of '{Owner.Path}'")} failed.", exception);
         }
 
         isStepping = false;
@@ -137,7 +137,7 @@ public sealed class Routine : IWait
             }
             catch (Exception exception)
             {
-                EngineLog.Error("A step routine failed while it was ended.", exception);
+                EngineLog.Uncaught("A step routine failed while it was ended.", exception);
             }
         }
     }

@@ -50,7 +50,7 @@ public sealed class SceneCall
         }
         catch (Exception exception)
         {
-            EngineLog.Error($"The call of {Method} on '{target.Path}' failed.", exception);
+            EngineLog.Uncaught($"The call of {Method} on '{target.Path}' failed.", exception);
         }
     }
 

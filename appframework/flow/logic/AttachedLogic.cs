@@ -38,7 +38,7 @@ internal sealed class AttachedLogic(IStateLogic logic, State state)
         }
         catch (Exception exception)
         {
-            EngineLog.Error($"{logic.GetType().Name}, the logic of the state '{state.Name}', failed in {name}.", exception);
+            EngineLog.Uncaught($"{logic.GetType().Name}, the logic of the state '{state.Name}', failed in {name}.", exception);
         }
     }
 }

@@ -94,6 +94,15 @@ public sealed unsafe class DesktopWindow : IDisposable
 
     public void RequestClose() => IsCloseRequested = true;
 
+    /// <summary>Tells the player something and waits until it is read, even if nothing can be drawn any more.</summary>
+    public void Tell(string text)
+    {
+        if (!isInvisible)
+        {
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window), text, window);
+        }
+    }
+
     /// <summary>From now on the engine's devices are those of this window, read at the front of every frame.</summary>
     public void Connect(Runtime engine)
     {

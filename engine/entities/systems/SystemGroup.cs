@@ -54,7 +54,7 @@ public class SystemGroup(World world) : EntitySystem(world)
             {
                 if (failing.Add(member))
                 {
-                    EngineLog.Error($"{member} of {World} failed.", exception);
+                    EngineLog.Uncaught($"{member} of {World} failed.", exception);
                 }
             }
         }

@@ -1,0 +1,28 @@
+using System.Text.Json.Nodes;
+
+namespace Zell.CrashAnalytics;
+
+/// <summary>A stored report. Its file has these names.</summary>
+public sealed record CrashReportDto
+{
+    /// <summary>Seconds since 1970.</summary>
+    public ulong TimeStampUtc { get; init; }
+
+    public string OsVersion { get; init; } = "";
+
+    public string GameVersion { get; init; } = "";
+
+    public string Message { get; init; } = "";
+
+    public string LoadAddress { get; init; } = "";
+
+    public string EngineFrameworkLoadAddress { get; init; } = "";
+
+    public string NativeStackTrace { get; init; } = "";
+
+    public string InternalStackTrace { get; init; } = "";
+
+    public string InternalMessage { get; init; } = "";
+
+    public JsonArray Breadcrumbs { get; init; } = [];
+}
