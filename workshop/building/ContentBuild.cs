@@ -4,6 +4,7 @@ using Zell.Engine;
 using Zell.Engine.Content;
 using Zell.Engine.Entities;
 using Zell.Engine.Navigation;
+using Zell.Engine.Sound;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Workshop;
@@ -17,6 +18,7 @@ internal sealed class ContentBuild
     private readonly SourceFile[] files;
     private readonly OutputFolder output;
     private readonly ModelShelf models;
+    private readonly SoundBuilder sounds;
     private readonly Dictionary<string, EntityTemplate> templates = [];
     private readonly Dictionary<SourceFile, LevelSource> levels = [];
     private readonly ConcurrentBag<CatalogEntry> entries = [];
@@ -34,6 +36,7 @@ internal sealed class ContentBuild
         Each(files, file => file.WriteOut(shorthands));
         var readable = files.Where(file => file.Mistakes.Count == 0).ToArray();
         models = new ModelShelf(readable);
+        sounds = new SoundBuilder(readable);
         foreach (var file in readable.Where(file => file.Kind == SourceKind.Template))
         {
             file.Try(() => templates.Add(file.Key, new EntityTemplate(file)));
@@ -96,6 +99,10 @@ internal sealed class ContentBuild
             {
                 case SourceKind.Model:
                     Make(file, file.Key, () => new ModelBuilder(models.Palette).Build(models[file.Key]), []);
+                    break;
+                case SourceKind.Sound when !SoundBuilder.IsPart(file):
+                    output.Make(file.Key + ".bank", () => sounds.Build(file), [file.Bytes, .. sounds.Shared]);
+                    Add(file, file.Key, nameof(SoundBank), file.Key + ".bank");
                     break;
                 case SourceKind.Level:
                     var scenery = new Scenery(levels[file], new ModelBuilder(models.Palette), models, templates);

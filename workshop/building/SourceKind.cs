@@ -11,6 +11,9 @@ internal enum SourceKind
 
     Model,
 
+    /// <summary>Recipes that become sounds.</summary>
+    Sound,
+
     Level,
 
     /// <summary>Becomes entities that are spawned during a match, or parts of levels.</summary>
