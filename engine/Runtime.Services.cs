@@ -3,6 +3,7 @@ using Zell.Engine.Content;
 using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
+using Zell.Engine.Sound;
 using Zell.Engine.Storage;
 using Zell.Engine.Web;
 
@@ -43,6 +44,8 @@ public sealed partial class Runtime
 
     public InputDevices Devices { get; private set; } = null!;
 
+    public SoundPlayer Sounds { get; private set; } = null!;
+
     partial void CreateServices()
     {
         Devices = new InputDevices(Loop);
@@ -53,6 +56,7 @@ public sealed partial class Runtime
         Content = new ContentSystem(Loop, Scenes, Web, () => DataFolder);
         Canvases = new CanvasManager(Loop, Devices, Scenes);
         Preferences = new Preferences(() => DataFolder, Loop, Time);
+        Sounds = new SoundPlayer(Content, Preferences, Loop);
     }
 
     partial void EndFrame()

@@ -48,6 +48,8 @@ public sealed partial class Mixer
         }
     }
 
+    public IReadOnlyList<SoundGroup> Groups => groups;
+
     /// <summary>How many voices sound.</summary>
     public int Playing => voices.Count(voice => !voice.IsFree);
 

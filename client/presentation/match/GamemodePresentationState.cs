@@ -33,9 +33,14 @@ public abstract class GamemodePresentationState(
     public TeamComponent.Team GetPlayerTeam(int playerId) =>
         playerId is >= 0 and <= HighestPlayerId ? playerIdTeamCache[playerId] : TeamComponent.Team.None;
 
+    /// <summary>What one hears of the match.</summary>
+    public MatchSounds Sounds { get; private set; } = null!;
+
     public override void InitState(IHcSession halcyonSession)
     {
         session = halcyonSession;
+        Sounds = new MatchSounds(session, this);
+        session.AddPostEcsUpdateCallback(Sounds.Update);
         base.InitState(session);
         localPlayersQuery = session.EntityManager.Query<HcSimulationPlayer>().Without<HcNetClientRemotePlayer>();
         gamemodePlayersQuery = session.EntityManager.Query<ClankersPlayerComponent, HcOwnedByPlayer, TeamComponent>();
@@ -45,6 +50,8 @@ public abstract class GamemodePresentationState(
     public override void DestroyState(IHcSession halcyonSession)
     {
         session.RemovePostFinalFixedStepCallback(UpdatePlayerTeams);
+        session.RemovePostEcsUpdateCallback(Sounds.Update);
+        Sounds.End();
         base.DestroyState(session);
     }
 

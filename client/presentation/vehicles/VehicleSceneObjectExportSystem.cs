@@ -22,6 +22,7 @@ public sealed class VehicleSceneObjectExportSystem(World world)
         new HealthExporter(),
         new VehicleImpactExporter(),
         new VehicleLooksExporter(),
+        new VehicleSoundExporter(),
     ];
 }
 

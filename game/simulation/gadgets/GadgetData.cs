@@ -10,6 +10,9 @@ public sealed record GadgetData
     /// <summary>Stands for a duration or a number of shots that has no end.</summary>
     public const int NoLimit = -1;
 
+    /// <summary>What the gadget's file is called.</summary>
+    public string Name { get; init; } = "";
+
     public float Cooldown { get; init; }
 
     /// <summary>How long an activation lasts at most.</summary>

@@ -19,6 +19,7 @@ public sealed class GadgetConfiguration : DataAssetVariant
 
         return new GadgetData
         {
+            Name = Name,
             Cooldown = activation.cooldown,
             Duration = GetDuration(),
             NumShoots = activation.IsShootCountBased ? activation.numShoots : GadgetData.NoLimit,

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Sound;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>The ear of the player, the music, and what the match itself has to say.</summary>
+public sealed class MatchSounds(IHcSession session, GamemodePresentationState gamemode)
+{
+    private const float SecondsInARow = 2;
+    private const float SecondsOfExcitement = 8;
+    private const int LastSeconds = 10;
+
+    private readonly SoundPlayer sounds = Runtime.Current.Sounds;
+    private GamemodeState state;
+    private int second;
+    private double excitedUntil;
+    private (string Name, int Number, double At) row = ("", 0, 0);
+
+    private static double Now => Runtime.Current.Time.Now;
+
+    /// <summary>Whether a vehicle of that player is the one that is watched.</summary>
+    public bool IsOwn(int playerId) =>
+        gamemode.GlobalObserver?.GetObserverState<GameObserverState>()?.TargetPlayerId == playerId && playerId != 0;
+
+    /// <summary>Whether that is the number by which everybody knows the watched player.</summary>
+    public bool IsOwnNumber(long uniqueId) =>
+        uniqueId != 0 && session.GetSessionState<SimulationSessionState>() is { } rules && IsOwn(rules.GetPlayerIdFromUniqueId(uniqueId));
+
+    /// <summary>Something has happened that makes the heart beat faster.</summary>
+    public void Excite() => excitedUntil = Now + SecondsOfExcitement;
+
+    /// <summary>Of several sounds in a row each is a note higher.</summary>
+    public int NextNote(string name)
+    {
+        row = (name, row.Name == name && Now - row.At < SecondsInARow ? row.Number + 1 : 0, Now);
+        return row.Number;
+    }
+
+    internal void Update()
+    {
+        Listen();
+        var simulation = session.GetSessionState<GamemodeSimulationState>();
+        var current = simulation?.CurrentGamemodeState ?? GamemodeState.None;
+        if (current != state)
+        {
+            state = current;
+            OnStateChanged(simulation!);
+        }
+
+        var left = simulation is null ? 0 : (int)MathF.Ceiling(simulation.CurrentGamemodeTimer);
+        if (left != second)
+        {
+            second = left;
+            OnSecond(left);
+        }
+
+        sounds.SetTension(state != GamemodeState.Playing ? 0.1f
+            : IsTimed && left <= LastSeconds ? 1 : IsTimed && left <= 3 * LastSeconds ? 0.8f : Now < excitedUntil ? 0.5f : 0.1f);
+    }
+
+    internal void End() => sounds.StopMusic();
+
+    private bool IsTimed => session.GetSessionState<GamemodeSimulationState>() is VorazAreVudeSimulationState;
+
+    private void Listen()
+    {
+        if (gamemode.GlobalObserver?.GetObserverState<GameObserverState>()?.ObserverBehaviourInstance is { OutputCamera: { } camera } watcher)
+        {
+            var ear = watcher.TargetEntity.sceneObject?.Transform.Position ?? camera.Transform.Position;
+            sounds.Mixer?.Listen(ear, Vector3.Transform(Vector3.UnitX, camera.Transform.Rotation));
+        }
+    }
+
+    private void OnStateChanged(GamemodeSimulationState simulation)
+    {
+        switch (state)
+        {
+            case GamemodeState.Playing:
+                sounds.Play("match.go");
+                sounds.PlayMusic("match");
+                break;
+            case GamemodeState.Outro:
+                sounds.StopMusic();
+                sounds.Play(GamemodeComponent.GetLocalResultForPlayerTeam(simulation.CurrentGamemodeResult, gamemode.GlobalObserverTeam) switch
+                {
+                    GamemodeResult.Win => "match.victory",
+                    GamemodeResult.Draw => "match.draw",
+                    _ => "match.defeat",
+                });
+                break;
+        }
+    }
+
+    private void OnSecond(int left)
+    {
+        if (state == GamemodeState.Countdown && left is >= 1 and <= 3)
+        {
+            sounds.Play("match.count", variant: 3 - left);
+        }
+        else if (state == GamemodeState.Playing && IsTimed && left is >= 1 and <= LastSeconds)
+        {
+            sounds.Play("match.tick", variant: LastSeconds - left);
+        }
+    }
+}

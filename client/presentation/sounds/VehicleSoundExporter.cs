@@ -1,0 +1,224 @@
+using System.Numerics;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Physics;
+using Zell.Engine.Sound;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Lets one hear what a vehicle does and what happens to it.</summary>
+public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
+{
+    /// <summary>Corrections may take an event back and bring it again: within so many ticks the same sound is one sound.</summary>
+    private const uint TicksOfOneSound = 4;
+
+    private readonly SoundPlayer sounds = Runtime.Current.Sounds;
+    private readonly Dictionary<string, uint> latest = [];
+    private readonly StunnedStateEventDispatcher stuns = new();
+    private GadgetEventDispatcher gadgets = null!;
+    private HealthEventDispatcher health = null!;
+    private VehicleCollisionEventDispatcher collisions = null!;
+    private MatchSounds? match;
+    private string engineName = "";
+    private string gadgetName = "";
+    private int engine;
+    private int flight;
+    private int stun;
+    private int roll;
+    private int skid;
+    private int coins;
+    private bool hadTarget;
+    private bool wasOnGround;
+    private Vector3 velocity;
+    private VehicleMechanicsActionStates action;
+
+    private Vector3 Place => ExportSceneObject.Transform.Position;
+
+    private bool IsOwn => match?.IsOwn(GetComponentData<HcOwnedByPlayer>().playerId) is true;
+
+    public override void OnCreate()
+    {
+        match = HalcyonSession.GetSessionState<GamemodePresentationState>()?.Sounds;
+        engineName = ExportSceneObject.Get<VehicleModel>()?.model.Split('/')[^1] ?? "";
+        gadgetName = GetComponentData<GadgetComponent>().GadgetData?.Name ?? "";
+        velocity = GetComponentData<PhysicsVelocity>().Linear;
+        wasOnGround = true;
+        coins = GetComponentData<CollectorComponent>().collectablesCount;
+        gadgets = new GadgetEventDispatcher(GetComponentData<GadgetComponent>());
+        gadgets.OnGadgetExecuted += () => Play($"gadget.{gadgetName}-shot");
+        gadgets.OnStartActivation += OnStartActivation;
+        gadgets.OnStopActivation += () => Stop(ref flight);
+        gadgets.OnStopCooldown += () => PlayOwn("gadget.ready");
+        health = new HealthEventDispatcher(GetComponentData<HealthComponent>());
+        health.OnDeadStart += OnDeadStart;
+        health.OnDeadFinish += () => Play("driving.back");
+        health.OnHealthChanged += OnHealthChanged;
+        stuns.OnStartStunnedState += OnStunned;
+        stuns.OnEndStunnedState += id => Stop(ref stun);
+        collisions = new VehicleCollisionEventDispatcher(
+            GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
+        collisions.OnCollision += () => Play(Grade(
+            (GetComponentData<PhysicsVelocity>().Linear - velocity).Length(), 5, 10, "driving.ram-soft", "driving.ram", "driving.ram-hard"));
+    }
+
+    public override void OnExport()
+    {
+        ref readonly var status = ref GetComponentData<VehicleMechanicsStatus>();
+        collisions.ProcessNextVehicleStatus(status, GetComponentData<VehicleCollisionStatus>());
+        gadgets.ProcessNextGadgetState(GetComponentData<GadgetComponent>());
+        health.ProcessNextHealthState(GetComponentData<HealthComponent>());
+        stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>());
+        ListenToGround(status);
+        ListenToCoins();
+        velocity = GetComponentData<PhysicsVelocity>().Linear;
+        var hasTarget = GetComponentData<GadgetComponent>() is { HasTarget: true, IsInCooldown: false };
+        if (hasTarget && !hadTarget)
+        {
+            PlayOwn("gadget.locked-on");
+        }
+
+        hadTarget = hasTarget;
+    }
+
+    public override void OnUpdate(float frameAlpha)
+    {
+        if (GetComponentData<HealthComponent>().Health <= 0 || sounds.Mixer is not { } mixer)
+        {
+            StopAll();
+            return;
+        }
+
+        var top = GetComponentData<VehicleMechanicsData>().Movement.MaxSpeed;
+        var speed = velocity.Length() / top;
+        engine = mixer.IsAlive(engine) ? engine : sounds.PlayEngine(engineName, Place);
+        mixer.Drive(engine, Place, speed, MathF.Abs(GetComponentData<VehicleControl>().Throttle));
+        if (IsOwn)
+        {
+            // Tyres are heard from near only, so just those below the ear matter.
+            roll = mixer.IsAlive(roll) ? roll : sounds.Play("driving.roll", volume: 0.01f);
+            skid = mixer.IsAlive(skid) ? skid : sounds.Play("driving.skid", volume: 0.01f);
+            var slip = MathF.Abs(Vector3.Dot(velocity, ExportSceneObject.Transform.Right));
+            mixer.Set(roll, wasOnGround ? MathF.Min(speed, 1) : 0, 0.7f + (0.5f * speed));
+            mixer.Set(skid, wasOnGround ? Math.Clamp((slip - 3) / 8, 0, 0.8f) : 0, 0.95f + (0.1f * speed));
+        }
+    }
+
+    public override void OnDestroy() => StopAll();
+
+    private static string Grade(float strength, float middle, float hard, string soft, string usual, string loud) =>
+        strength < middle ? soft : strength < hard ? usual : loud;
+
+    private void OnStartActivation()
+    {
+        // What counts its shots tells of each of them.
+        if (GetComponentData<GadgetComponent>().IsTimeBasedActive)
+        {
+            Play($"gadget.{gadgetName}-shot");
+            flight = sounds.Play($"gadget.{gadgetName}-flight", Place);
+        }
+    }
+
+    private void OnDeadStart(long source)
+    {
+        Play("driving.wrecked");
+        if (!IsOwn && match?.IsOwnNumber(source) is true)
+        {
+            sounds.Play("gadget.wrecked-one");
+        }
+    }
+
+    private void OnHealthChanged(float left)
+    {
+        if (left is > 0 and < 1 && !IsOwn && match?.IsOwnNumber(GetComponentData<HealthComponent>().DamageSourcePlayerUniqueId) is true)
+        {
+            match.Excite();
+            PlayAt("gadget.scored", null);
+        }
+    }
+
+    private void OnStunned(int id)
+    {
+        var source = GetComponentData<StunnableComponent>().StunnedSourceEntity;
+        if (!source.IsNull && HalcyonSession.EntityManager.TryRead<GadgetComponent>(source, out var gadget) && gadget.GadgetData is { } data)
+        {
+            Play($"gadget.{data.Name}-hit");
+        }
+
+        Stop(ref stun);
+        if (HalcyonSession.SimulationWorld.Find<StunnedStatesTableSystem>()?.FindStunnedStateById(id) is { } kind)
+        {
+            stun = sounds.Play($"stun.{kind.Name}", Place);
+        }
+    }
+
+    private void ListenToGround(in VehicleMechanicsStatus status)
+    {
+        var fall = MathF.Min(velocity.Y, 0) * -1;
+        if (status.IsOnGround && !wasOnGround && fall > 2)
+        {
+            Play(Grade(fall, 4, 7.5f, "driving.land-soft", "driving.land", "driving.land-hard"));
+        }
+
+        if (status.ActionState != action && status.ActionState is VehicleMechanicsActionStates.Jump
+            or VehicleMechanicsActionStates.Turn180Jump or VehicleMechanicsActionStates.Turn90LeftJump or VehicleMechanicsActionStates.Turn90RightJump)
+        {
+            Play("driving.jump");
+        }
+
+        (wasOnGround, action) = (status.IsOnGround, status.ActionState);
+    }
+
+    /// <summary>Coins are the driver's own business: others have enough of theirs.</summary>
+    private void ListenToCoins()
+    {
+        var count = GetComponentData<CollectorComponent>().collectablesCount;
+        if (count != coins && match is not null && IsOwn)
+        {
+            match.Excite();
+            var isLost = GetComponentData<StunnableComponent>().IsStunned || GetComponentData<HealthComponent>().Health <= 0;
+            var name = count > coins ? "coin.pick" : isLost ? "coin.lost" : "coin.delivered";
+            sounds.Play(name, variant: isLost ? -1 : match.NextNote(name));
+        }
+
+        coins = count;
+    }
+
+    private void Play(string name) => PlayAt(name, IsOwn ? null : Place);
+
+    private void PlayOwn(string name)
+    {
+        if (IsOwn)
+        {
+            PlayAt(name, null);
+        }
+    }
+
+    private void PlayAt(string name, Vector3? place)
+    {
+        var tick = HalcyonSession.GetTimeComponent().simulationTick;
+        if (!latest.TryGetValue(name, out var before) || tick - before >= TicksOfOneSound)
+        {
+            latest[name] = tick;
+            sounds.Play(name, place);
+        }
+    }
+
+    private void Stop(ref int id)
+    {
+        if (id != 0)
+        {
+            sounds.Mixer?.Stop(id);
+            id = 0;
+        }
+    }
+
+    private void StopAll()
+    {
+        Stop(ref engine);
+        Stop(ref flight);
+        Stop(ref stun);
+        Stop(ref roll);
+        Stop(ref skid);
+    }
+}
