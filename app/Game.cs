@@ -46,7 +46,7 @@ public static class Game
             return DedicatedServer.Run(options.Match ?? new MatchSelection { Level = "coin-haul" }, options.ServerPort);
         }
 
-        return options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(options.Match ?? new MatchSelection(), seconds) : Show(options);
+        return options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(options.Match ?? new MatchSelection(), seconds, options.Sound) : Show(options);
     }
 
     private static int Show(GameOptions options)
@@ -70,6 +70,7 @@ public static class Game
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
+        using var sound = options.Picture is null ? PlaySounds(runtime) : null;
         using var visit = server is null ? null : Visit(options, server);
         using var match = visit is not null || options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
         match?.Initialize();
@@ -101,6 +102,12 @@ public static class Game
         }
 
         return start is { HasFailed: true } || match is { HasFailed: true } || visit is { HasFailed: true } ? 1 : runtime.ExitCode ?? 0;
+    }
+
+    private static SoundOutput PlaySounds(Runtime runtime)
+    {
+        runtime.Sounds.Load();
+        return new SoundOutput(runtime.Sounds.Mix);
     }
 
     private static ServerVisit Visit(GameOptions options, IPEndPoint server) => new(

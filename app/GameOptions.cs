@@ -10,10 +10,13 @@ internal sealed record GameOptions
 {
     private const string All =
         "-level NAME, -vehicle NAME, -drivers COUNT, -name PLAYER, -startServer, -serverPort PORT, -connect HOST:PORT, "
-        + "-showcase NAME, -picture FILE, -after SECONDS, -quality PROFILE, -headlessSeconds SECONDS";
+        + "-showcase NAME, -picture FILE, -after SECONDS, -quality PROFILE, -headlessSeconds SECONDS, -sound FILE";
 
     /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>
     public float? HeadlessSeconds { get; private init; }
+
+    /// <summary>Saves what would be heard of a match without a window there.</summary>
+    public string? Sound { get; private init; }
 
     /// <summary>Goes straight into a match, past the menus.</summary>
     public MatchSelection? Match { get; private init; }
@@ -58,6 +61,7 @@ internal sealed record GameOptions
     private GameOptions With(string name, string value) => name switch
     {
         "-headlessSeconds" => this with { HeadlessSeconds = Number<float>(name, value) },
+        "-sound" => this with { Sound = value },
         "-level" => this with { Match = AnyMatch with { Level = value } },
         "-vehicle" => this with { Match = AnyMatch with { Vehicle = value } },
         "-name" => this with { Match = AnyMatch with { PlayerName = value } },

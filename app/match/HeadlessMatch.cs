@@ -16,7 +16,7 @@ public static class HeadlessMatch
     private const float Frame = 1 / 60f;
 
     /// <returns>0 when all went well: the vehicle has driven and the log has no error.</returns>
-    public static int Run(MatchSelection selection, float seconds)
+    public static int Run(MatchSelection selection, float seconds, string? soundFile = null)
     {
         var errors = 0;
         EngineLog.Written += Count;
@@ -25,6 +25,7 @@ public static class HeadlessMatch
         ModelFile.Register(runtime.Content);
         using var runner = new LevelHalcyonRunner(new MatchContent(), selection);
         runner.Initialize();
+        using var sound = soundFile is null ? null : new SoundRecording(runtime, soundFile);
         var session = runner.ClientSession!;
         var rules = session.GetSessionState<SimulationSessionState>()!;
         var mode = session.GetSessionState<GamemodeSimulationState>()!;
@@ -35,6 +36,7 @@ public static class HeadlessMatch
             && mode.CurrentGamemodeState != GamemodeState.Exit && errors == 0)
         {
             runtime.RunFrame(Frame);
+            sound?.Take(Frame);
             var vehicle = rules.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!));
             if (session.EntityManager.TryRead<Translation>(vehicle, out var place))
             {

@@ -26,6 +26,9 @@ public sealed partial class Mixer
         SetGroup,
     }
 
+    /// <summary>Tells of each sound that finds a voice, on the thread that mixes: its name, its place if it has one, its volume.</summary>
+    public event Action<string, Vector3?, float>? Started;
+
     /// <summary>Starts a sound; without a place it is at the ear. Answers a number by which a loop is found again.</summary>
     /// <param name="sound">What to play.</param>
     /// <param name="place">Where it comes from.</param>
@@ -119,6 +122,7 @@ public sealed partial class Mixer
             voice.Engine = wish.Engine;
             voice.Samples = wish.Engine is null ? wish.Sound!.Variants[Choose(wish)] : null;
             living[index] = wish.Id;
+            Started?.Invoke(wish.Engine?.Name ?? wish.Sound!.Name, wish.IsPlaced ? wish.Place : null, wish.Volume);
         }
 
         Volatile.Write(ref lastTakenId, wish.Id);

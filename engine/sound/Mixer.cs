@@ -14,6 +14,9 @@ public sealed partial class Mixer
     private const int Block = 240;
     private const float Unit = 1 / 32768f;
 
+    /// <summary>Brings a usual match to some -25 LUFS.</summary>
+    private const float Master = 1.25f;
+
     private readonly SoundGroup[] groups;
     private readonly float[,] hushes;
     private readonly float[] hush;
@@ -146,7 +149,7 @@ public sealed partial class Mixer
     private void Add(ref Voice voice)
     {
         voice.Volume = Math.Max(0, voice.Volume - voice.Fade);
-        var gain = voice.Volume * level[voice.Group] * volumes[voice.Group];
+        var gain = Master * voice.Volume * level[voice.Group] * volumes[voice.Group];
         var (pan, cut, step) = (voice.Pan, 1f, voice.Step);
         if (voice.IsPlaced)
         {

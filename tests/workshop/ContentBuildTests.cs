@@ -34,6 +34,7 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'PhysicsBodyAuthoring', 'model': 'models/b' }] }", 2, "no model")]
     [InlineData("levels/a.json", "{ 'pieces': [], 'models': [\n{ 'model': 'models/b' }] }", 2, "no model")]
     [InlineData("levels/a.json", "{ 'pieces': [], 'entities': [\n{ 'template': 'templates/b', 'at': [0, 0, 0] }] }", 2, "no template")]
+    [InlineData("sounds/a.json", "{\n'knock': { 'group': 'blow', 'parts': [] } }", 2, "There is no group 'blow'")]
     [InlineData("flows/a.json", "{ 'type': 'StateDescription', 'inputLinks': [\n{ 'targetGuid': 'play' }] }", 2, "There is no state 'play'")]
     [InlineData("scenes/levels/a.json", "{ 'objects': [{ 'name': 'x', 'behaviours': [\n{ 'type': 'MeshRenderer', 'model': 'levels/b/scenery' }] }] }", 2, "another level")]
     [InlineData("data/a.json", "{ 'type': 'MovementConfiguration',\n'maxSpeed': -3 }", 2, "above 0")]

@@ -59,7 +59,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         collisions = new VehicleCollisionEventDispatcher(
             GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
         collisions.OnCollision += () => Play(Grade(
-            (GetComponentData<PhysicsVelocity>().Linear - velocity).Length(), 5, 10, "driving.ram-soft", "driving.ram", "driving.ram-hard"));
+            (GetComponentData<PhysicsVelocity>().Linear - velocity).Length(), 8, 14, "driving.ram-soft", "driving.ram", "driving.ram-hard"));
     }
 
     public override void OnExport()
@@ -112,7 +112,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     private void OnStartActivation()
     {
         // What counts its shots tells of each of them.
-        if (GetComponentData<GadgetComponent>().IsTimeBasedActive)
+        if (GetComponentData<GadgetComponent>() is { IsTimeBasedActive: true, GadgetData.IsShootingCountBased: false })
         {
             Play($"gadget.{gadgetName}-shot");
             flight = sounds.Play($"gadget.{gadgetName}-flight", Place);
@@ -155,9 +155,9 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     private void ListenToGround(in VehicleMechanicsStatus status)
     {
         var fall = MathF.Min(velocity.Y, 0) * -1;
-        if (status.IsOnGround && !wasOnGround && fall > 2)
+        if (status.IsOnGround && !wasOnGround && fall > 3)
         {
-            Play(Grade(fall, 4, 7.5f, "driving.land-soft", "driving.land", "driving.land-hard"));
+            Play(Grade(fall, 5.5f, 8, "driving.land-soft", "driving.land", "driving.land-hard"));
         }
 
         if (status.ActionState != action && status.ActionState is VehicleMechanicsActionStates.Jump
