@@ -119,7 +119,10 @@ public sealed class SoundPlayer
         if (tracks.Count == 0 && piece is { Status: LoadStatus.Succeeded, Result: { } music })
         {
             // All in one frame, or they would never meet.
-            tracks.AddRange(music.Tracks.Select(track => (track, loaded.Play(track.Sound, volume: 0.01f, pan: track.Pan))));
+            foreach (var track in music.Tracks)
+            {
+                tracks.Add((track, loaded.Play(track.Sound, volume: 0.01f, pan: track.Pan)));
+            }
         }
 
         foreach (var (track, id) in tracks)

@@ -62,6 +62,12 @@ internal sealed class SoundBuilder
         {
             Make(file).Write(stream);
         }
+        catch (AggregateException mistakes)
+        {
+            // Several are rendered at a time; the first mistake will do.
+            var mistake = mistakes.Flatten().InnerExceptions[0];
+            throw mistake as ContentException ?? file.Json.Error(mistake.Message, mistake);
+        }
         catch (Exception mistake) when (mistake is InvalidDataException or KeyNotFoundException or IndexOutOfRangeException or FormatException)
         {
             throw file.Json.Error(mistake.Message, mistake);
