@@ -71,7 +71,7 @@ public sealed class SoundPlayer
     public void PlayMusic(string name)
     {
         StopMusic();
-        piece = content.Load<SoundBank>($"{Folder}/music/{name}");
+        piece = Mixer is null ? null : content.Load<SoundBank>($"{Folder}/music/{name}");
     }
 
     public void StopMusic()
