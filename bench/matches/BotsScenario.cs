@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Numerics;
+using Zell.Clankers.Bots;
 using Zell.Clankers.Simulation;
+using Zell.Engine;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
 using static Zell.Clankers.Simulation.TeamComponent;
@@ -17,6 +19,9 @@ public sealed class BotsScenario : IScenario
 
     private const float Patience = 3;
 
+    private const int MeasuredTicks = 3600;
+    private const int TicksInTurn = 30;
+
     public string Name => "bots";
 
     public string Summary => "ten matches for coins with six bots: what they bring home, whether they hang, what they cost";
@@ -31,7 +36,41 @@ public sealed class BotsScenario : IScenario
         Figures.Print("lost vehicles", reports.Average(report => report.Deaths), "a match");
         Figures.Print("stuck", reports.Average(report => report.Stuck) / 6, "s a bot and match");
         Figures.Print("longest", reports.Max(report => report.Longest), "s");
+        MeasureCost();
     }
+
+    /// <summary>The bots rest every other second, so that both kinds of frames are of the same match.</summary>
+    private static void MeasureCost()
+    {
+        using var world = new MatchWorld("coin-haul", 1, 0, 1, 2, 3, 4, 5);
+        while (world.State != GamemodeState.Playing)
+        {
+            world.Step();
+        }
+
+        var traits = world.Session.SimulationWorld.System<TraitsSystem>();
+        var bots = Runtime.Current.Scenes.Loaded.SelectMany(scene => scene.Roots).Select(root => root.Get<Agent>()).OfType<Agent>().ToArray();
+        var (playing, resting, bytes) = (new List<double>(), new List<double>(), new List<double>());
+        for (var tick = 0; tick < MeasuredTicks; tick++)
+        {
+            traits.Enabled = tick / TicksInTurn % 2 == 0;
+            Array.ForEach(bots, bot => bot.Enabled = traits.Enabled);
+            var (before, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            world.Step();
+            (traits.Enabled ? playing : resting).Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+
+        var window = new PredictionWindow(world.Session);
+        window.Save();
+        var cost = Median(playing) - Median(resting);
+        Figures.Print("step", Median(playing), "ms");
+        Figures.Print("bots", cost, "ms");
+        Figures.Print("share", 100 * cost / (window.MeasureTick(TicksInTurn).Nanoseconds / 1_000_000), "% of a predicted tick");
+        Figures.Print("allocated per tick", Median(bytes), "B");
+    }
+
+    private static double Median(List<double> values) => values.Order().ElementAt(values.Count / 2);
 
     private static Report Play(uint seed)
     {

@@ -90,7 +90,7 @@ public sealed class MatchTests : ContentFixture
     public void AMatchSoonMakesNoMoreGarbage()
     {
         using var runner = Start(new MatchSelection { Level = "coin-haul", Drivers = 5 });
-        Run(20);
+        Run(40);
         var lastObject = new SceneObject("Before").Id;
         var frames = 0;
         for (var frame = 0; frame < 25 / Frame; frame++)

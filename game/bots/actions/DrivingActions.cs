@@ -1,3 +1,5 @@
+using Zell.Engine.Physics;
+
 namespace Zell.Clankers.Bots;
 
 /// <summary>Drives to a place.</summary>
@@ -17,19 +19,35 @@ public sealed class DropOff : Navigate
 }
 
 /// <summary>Fetches a coin.</summary>
-public class Collect : DrivingExecutor
+public sealed class Collect : DrivingExecutor
 {
     public override Action action => Action.Collect;
 
     public override void StartAction(Agent agent, in ActionData data) => agent.navigator!.FollowEntity(data.target, data.tolerance);
 
-    protected override bool IsThere(Agent agent, in ActionData data) => agent.navigator!.IsAtDestination(data.target, data.tolerance);
+    /// <summary>Some coins lie where no vehicle gets: the bot lets them be for a while.</summary>
+    public override void UpdateStatus(Agent agent, in ActionData data)
+    {
+        base.UpdateStatus(agent, data);
+        if (status == ActionStatus.Running && agent.navigator!.IsAtEnd)
+        {
+            status = ActionStatus.Failed;
+            agent.GiveUp(data.target);
+        }
+    }
+
+    protected override bool IsThere(Agent agent, in ActionData data) =>
+        agent.Entities.TryRead<Translation>(data.target, out var coin) && agent.navigator!.IsAtDestination(coin.Value, data.tolerance);
 }
 
 /// <summary>Drives at another vehicle.</summary>
-public sealed class Chase : Collect
+public sealed class Chase : DrivingExecutor
 {
     public override Action action => Action.Chase;
+
+    public override void StartAction(Agent agent, in ActionData data) => agent.navigator!.FollowEntity(data.target, data.tolerance);
+
+    protected override bool IsThere(Agent agent, in ActionData data) => agent.navigator!.IsAtDestination(data.target, data.tolerance);
 }
 
 /// <summary>Drives along a way that somebody has drawn.</summary>

@@ -15,10 +15,14 @@ namespace Zell.Clankers.Bots;
 /// </summary>
 public sealed class Agent : SimulationObserverBehaviour
 {
+    private const float GivenUpSeconds = 10;
+
     private readonly Dictionary<Action, ActionExecutor?> executors = [];
     private AISessionState? sessionState;
     private Xorshift random = new(1);
     private uint lastTick;
+    private Entity givenUp;
+    private float givenUpUntil;
     private PlayerInput input;
 
     public AgentProfile? profile { get; private set; }
@@ -90,6 +94,11 @@ public sealed class Agent : SimulationObserverBehaviour
         random = new Xorshift(session.Seed ^ ((uint)playerId * 2654435761) | 1);
         random.NextUInt();
     }
+
+    /// <summary>Takes no more notice of a target for a while.</summary>
+    public void GiveUp(Entity target) => (givenUp, givenUpUntil) = (target, Now + GivenUpSeconds);
+
+    public bool HasGivenUp(Entity target) => target == givenUp && Now < givenUpUntil;
 
     /// <summary>A whole number from 0 (included) to the end (excluded), the same in each match with the same seed.</summary>
     public int NextRandom(int end) => random.NextInt(end);

@@ -92,7 +92,10 @@ public sealed class BrainForPlayerSimulation(Agent agent, BrainForPlayerSimulati
                 case Action.Collect:
                     foreach (var coin in traits.collectableTraits)
                     {
-                        AddCandidate(definition, coin.entity);
+                        if (!Agent.HasGivenUp(coin.entity))
+                        {
+                            AddCandidate(definition, coin.entity);
+                        }
                     }
 
                     break;

@@ -15,8 +15,25 @@ public sealed partial class Navigator
     private const float FurthestStep = 12;
 
     private const float StuckSpeed = 2;
+    private const float CrawlingSpeed = 1;
+
+    /// <summary>As near as that to its goal, the bot takes no notice of what stands behind the goal.</summary>
+    private const float RoomBehindGoal = 4;
+
     private const float StuckSeconds = 0.8f;
     private const float BackOffSeconds = 0.9f;
+
+    /// <summary>Who hasn't come that far within a while is stuck as well, however busily he goes to and fro.</summary>
+    private const float Moved = 3;
+
+    private const float PlaceSeconds = 2.5f;
+
+    /// <summary>The path keeps clear of walls. Only what is nearer to it than that is in the way.</summary>
+    private const float PathWidth = 2;
+
+    /// <summary>A jump, or a somersault for one that lies on its belly; then it tries to look another way.</summary>
+    private static readonly PlayerInputActions[] WaysOut =
+        [PlayerInputActions.Jump | PlayerInputActions.SpinUp, PlayerInputActions.Turn90Left, PlayerInputActions.Turn90Right];
 
     private readonly Whiskers whiskers = new(agent);
     private readonly (Vector3 Position, Vector3 Direction)[] samples = new (Vector3, Vector3)[SampleCount];
@@ -29,6 +46,10 @@ public sealed partial class Navigator
 
     /// <summary>The seconds for which the vehicle has hardly moved; below 0 while it backs off.</summary>
     private float stuckTime;
+
+    private Vector3 lastPlace;
+    private float placeTime;
+    private int attempts;
 
     private enum AvoidanceStyle
     {
@@ -53,7 +74,7 @@ public sealed partial class Navigator
         {
             var obstacle = whiskers.Feel();
             progress = way.FindNearest(agent.position, Scalar.Max(0, progress - FurthestStep), Scalar.Min(progress + FurthestStep, way.Length));
-            var style = ChooseAvoidance(obstacle);
+            var style = ChooseAvoidance(way, obstacle);
             LookAhead(way, obstacle, style);
             actions = ChooseAction(obstacle, style);
             (steering, throttle) = (Steer(), Accelerate(obstacle));
@@ -63,9 +84,9 @@ public sealed partial class Navigator
         BackOffWhenStuck();
     }
 
-    private AvoidanceStyle ChooseAvoidance(in Obstacle obstacle)
+    private AvoidanceStyle ChooseAvoidance(VertexPath way, in Obstacle obstacle)
     {
-        if (!obstacle.IsValid)
+        if (!obstacle.IsValid || way.Length - progress < obstacle.Distance + RoomBehindGoal)
         {
             return AvoidanceStyle.None;
         }
@@ -80,7 +101,8 @@ public sealed partial class Navigator
             return AvoidanceStyle.Jump;
         }
 
-        return obstacle.Distance < Profile.avoidanceDistance ? AvoidanceStyle.Steer : AvoidanceStyle.None;
+        var nearest = way.PointAt(way.FindNearest(obstacle.Position, progress, way.Length));
+        return obstacle.Distance < Profile.avoidanceDistance && Vector3.Distance(nearest, obstacle.Position) < PathWidth ? AvoidanceStyle.Steer : AvoidanceStyle.None;
     }
 
     /// <summary>Places ahead on the way, pushed away from an obstacle the more the nearer it is.</summary>
@@ -128,7 +150,10 @@ public sealed partial class Navigator
     {
         var angle = TurnTo(samples[0].Position - agent.position);
         isReversing = MathF.Abs(angle) >= Profile.minAngleToExitReverse && (isReversing || MathF.Abs(angle) > Profile.minAngleToEnterReverse);
-        return Profile.steeringCurve.Evaluate(angle / agent.maxSteeringAngle) * (agent.speed < 0 ? -1 : 1);
+
+        // Backwards the wheels must point the other way. At a crawl the plan decides, not the speed: that trembles.
+        var isBackwards = stuckTime < 0 || agent.speed < -CrawlingSpeed || (agent.speed < CrawlingSpeed && isReversing);
+        return Profile.steeringCurve.Evaluate(angle / agent.maxSteeringAngle) * (isBackwards ? -1 : 1);
     }
 
     private float Accelerate(in Obstacle obstacle)
@@ -166,19 +191,25 @@ public sealed partial class Navigator
 
     private void BackOffWhenStuck()
     {
+        if (Vector3.Distance(agent.position, lastPlace) > Moved)
+        {
+            (lastPlace, placeTime, attempts) = (agent.position, 0, 0);
+        }
+
+        placeTime += agent.DeltaTime;
         stuckTime = stuckTime < 0 || agent.velocity.Length() < StuckSpeed ? stuckTime + agent.DeltaTime : 0;
         ref var input = ref agent.playerInput;
-        if (stuckTime > StuckSeconds)
+        if (stuckTime > StuckSeconds || (stuckTime >= 0 && placeTime > PlaceSeconds))
         {
-            stuckTime = -BackOffSeconds;
-
-            // A jump, or a somersault for one that lies on its belly.
-            input.Actions = PlayerInputActions.Jump | PlayerInputActions.SpinUp;
+            (stuckTime, placeTime) = (-BackOffSeconds, 0);
+            input.Actions = WaysOut[attempts++ % WaysOut.Length];
         }
 
         if (stuckTime < 0)
         {
-            (input.Throttle, input.Steering) = (-1, -input.Steering);
+            // The first time it goes straight back, and then to either side.
+            input.Throttle = -1;
+            input.Steering = attempts == 1 ? input.Steering : attempts % 2 == 0 ? 1 : -1;
         }
     }
 

@@ -28,6 +28,9 @@ public sealed partial class Navigator(Agent agent)
     /// <summary>The way that the bot drives, if any.</summary>
     public VertexPath? Path => path;
 
+    /// <summary>Whether the way has no more than a metre left.</summary>
+    public bool IsAtEnd => path is not null && path.Length - progress < 1;
+
     private NavigationProfile Profile => agent.profile!.navigationProfile;
 
     private NavigationMesh Mesh => agent.Surface.Mesh;

@@ -99,7 +99,7 @@ public sealed class TraitsSystem(World world) : EntitySystem(world)
                 health = Entities.TryRead<HealthComponent>(entity, out var health) ? health.HealthPercent : 1,
                 stunned = Entities.TryRead<StunnableComponent>(entity, out var stun) && stun.IsStunned,
                 target = gadget.Target,
-                gauge = gadget.GadgetData.Cooldown > 0 ? 1 - gadget.CooldownPercent : 1,
+                gauge = gadget.IsInCooldown ? 1 - gadget.CooldownPercent : 1,
             });
         }
     }
