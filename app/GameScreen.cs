@@ -5,6 +5,7 @@ using Zell.Engine;
 using Zell.Engine.Desktop;
 using Zell.Engine.Loop;
 using Zell.Engine.Scenes;
+using Zell.Performance.PerformanceModule;
 
 namespace Zell.Clankers.App;
 
@@ -31,6 +32,7 @@ internal sealed class GameScreen : IDisposable
         var menu = new SceneObject("Developer menu");
         menu.MoveTo(runtime.Scenes.Lasting);
         menu.Add<DeveloperMenu>();
+        menu.Add<PerformanceMonitor>();
         canvas = new CanvasSurface(window);
         runtime.Loop.InsertFirst(FramePhase.Render, typeof(GameScreen), Draw);
     }

@@ -42,16 +42,17 @@ public sealed class StartUp
     /// <summary>Whether the program can't start; the log says why.</summary>
     public bool HasFailed => hasFailed || flow is { HasFailed: true } || HasCrashed;
 
-    /// <summary>Whether the program has to end, as nobody caught an exception. In the middle of a match it plays on.</summary>
-    public bool HasCrashed => CrashReporter is { HasCrashed: true } && !IsActive("Drive") && !IsActive("Result");
+    /// <summary>Whether the program has to end, as nobody caught an exception. A match is played to its result first.</summary>
+    public bool HasCrashed => CrashReporter is { HasCrashed: true } && IsInMenu;
 
     /// <summary>Whether the player has left the last screen.</summary>
     public bool HasEnded => flow is { RootState: not null, HasFinished: true };
 
     private static CrashReporter? CrashReporter => Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter;
 
-    private bool IsActive(string state) => flow?.RootState is { } root
-        && new StateMachineHierarchy(root).FindState(state)?.State.CurrentStatus == StateStatus.Active;
+    /// <summary>Also while there is no menu yet.</summary>
+    private bool IsInMenu => flow?.RootState is not { } root
+        || new StateMachineHierarchy(root).FindState("Menu") is not { State.CurrentStatus: not StateStatus.Active };
 
     private void ShowFirstScreen() => flow?.Owner.SetActive(true);
 }

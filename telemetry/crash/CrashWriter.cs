@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Encodings.Web;
@@ -43,6 +44,7 @@ internal sealed class CrashWriter : IDisposable
         {
             diary = new FileStream(reportPath + DiaryEnding, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0);
             WriteLine(appVersion);
+            WriteLine(Environment.ProcessId.ToString(CultureInfo.InvariantCulture));
         });
     }
 
@@ -110,9 +112,22 @@ internal sealed class CrashWriter : IDisposable
             TimeStampUtc = (ulong)new DateTimeOffset(end).ToUnixTimeSeconds(),
             GameVersion = lines.FirstOrDefault(""),
             Message = "The program ended without a word.",
-            Breadcrumbs = Read(lines.Skip(1)),
+            NativeStackTrace = ReadNativeStack(lines.ElementAtOrDefault(1)),
+            Breadcrumbs = Read(lines.Skip(2)),
         });
         File.Delete(path);
+    }
+
+    private static string ReadNativeStack(string? process)
+    {
+        try
+        {
+            return NativeStack.Take(Environment.GetEnvironmentVariable("DOTNET_DbgMiniDumpName"), process ?? "");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return "";   // the runtime died while it wrote
+        }
     }
 
     private static void Save(string path, CrashReportDto report) =>

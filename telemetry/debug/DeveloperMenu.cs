@@ -20,7 +20,8 @@ public sealed class DeveloperMenu : Behaviour
     private const string PlayersEnvironment = "LIVE";
     private const float FastestTime = 2;
 
-    private static readonly Vector2 Corner = new(8, 8);
+    /// <summary>Below the lines of text that other tools write.</summary>
+    private static readonly Vector2 Corner = new(8, 90);
 
     private bool isOpen;
 

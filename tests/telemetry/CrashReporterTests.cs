@@ -44,7 +44,7 @@ public sealed class CrashReporterTests : IDisposable
     {
         using var running = Start();
         running.LogBreadcrumb("still here");
-        File.WriteAllText(Path.Combine(folder, "CrashReport-202601011200.json.diary"), "1.0.0\n\"one\"\n\"two\"\n\"tor");
+        File.WriteAllText(Path.Combine(folder, "CrashReport-202601011200.json.diary"), "1.0.0\n4711\n\"one\"\n\"two\"\n\"tor");
 
         using var next = Start();
 
@@ -52,6 +52,22 @@ public sealed class CrashReporterTests : IDisposable
         Assert.Equal("The program ended without a word.", report.Message);
         Assert.Equal("1.0.0", report.GameVersion);
         Assert.Equal(["one", "two"], report.Breadcrumbs.Select(breadcrumb => breadcrumb!.ToString()));
+    }
+
+    [Fact]
+    public void TheRuntimesOwnNotesTellWhereNativeCodeCrashed()
+    {
+        var file = Path.Combine(folder, "4711.crashreport.json");
+        File.WriteAllText(file, """
+            { "payload": { "threads": [
+                { "stack_frames": [{ "unmanaged_name": "wait" }] },
+                { "crashed": "true", "stack_frames": [
+                    { "native_module": "driver.so", "native_image_offset": "0x12", "unmanaged_name": "draw" },
+                    { "filename": "game.dll", "method_name": "Game.Run()" }] }] } }
+            """);
+
+        Assert.Equal("driver.so 0x12 draw\ngame.dll  Game.Run()\n", NativeStack.Take(Path.Combine(folder, "%p"), "4711"));
+        Assert.False(File.Exists(file));
     }
 
     [Fact]

@@ -1,0 +1,41 @@
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Zell.CrashAnalytics;
+
+/// <summary>
+/// What the runtime wrote down at a crash in native code, if its environment asks it to: the frames of the thread that crashed.
+/// </summary>
+internal static class NativeStack
+{
+    private const string Ending = ".crashreport.json";
+
+    /// <summary>Reads and deletes the file of a process that has ended; empty if there is none.</summary>
+    /// <param name="files">Where the runtime writes, with %p for the process: its variable DOTNET_DbgMiniDumpName.</param>
+    /// <param name="process">The number of the process.</param>
+    public static string Take(string? files, string process)
+    {
+        var path = files?.Replace("%p", process, StringComparison.Ordinal) + Ending;
+        if (files is null || !File.Exists(path))
+        {
+            return "";
+        }
+
+        var report = JsonNode.Parse(File.ReadAllText(path));
+        File.Delete(path);
+        var stack = new StringBuilder();
+        foreach (var thread in report?["payload"]?["threads"]?.AsArray() ?? [])
+        {
+            if (thread?["crashed"]?.ToString() == "true")
+            {
+                foreach (var frame in thread["stack_frames"]?.AsArray() ?? [])
+                {
+                    stack.Append($"{frame?["native_module"] ?? frame?["filename"]} {frame?["native_image_offset"]} ")
+                        .Append($"{frame?["method_name"] ?? frame?["unmanaged_name"]}\n");
+                }
+            }
+        }
+
+        return stack.ToString();
+    }
+}
