@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using System.Net;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Road;
 using Zell.Clankers.Ui;
 using Zell.Engine;
 using Zell.Engine.Canvas;
@@ -72,7 +74,7 @@ public static class Game
         using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
         using var sound = options.Picture is null ? PlaySounds(runtime) : null;
         using var visit = server is null ? null : Visit(options, server);
-        using var match = visit is not null || options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match);
+        using var match = visit is not null || options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match, new MatchPicture());
         match?.Initialize();
         var start = match is null && visit is null ? Open(runtime, options) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window));

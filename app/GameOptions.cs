@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zell.Clankers.Matches;
 
 namespace Zell.Clankers.App;
 

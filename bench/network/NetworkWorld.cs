@@ -1,6 +1,7 @@
 using System.Net;
-using Zell.Clankers.App;
+using Zell.Clankers.Bots;
 using Zell.Clankers.Codecs;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Halcyon.Net;
@@ -80,8 +81,12 @@ internal sealed class NetworkWorld : IDisposable
                 HandshakeRequestData = handshake,
             },
             new IPEndPoint(IPAddress.Loopback, port));
-        client.LocalClientConnected += (_, _) => LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(peer.Session, Level, content);
-        client.LocalClientPlayerCreated += (_, player) => player.AddPlayerState(peer.Session, new ScriptedDriverState());
+        client.LocalClientConnected += (_, _) =>
+        {
+            LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(peer.Session, Level, content);
+            peer.Session.AddSessionState(MatchContent.CreateAIState(Level));
+        };
+        client.LocalClientPlayerCreated += (_, player) => player.AddPlayerState(peer.Session, new AIPlayerState(MatchContent.BotPrefab));
         peer.Session.AddSessionState(client);
         return peer;
     }

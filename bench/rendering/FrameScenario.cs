@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Zell.Clankers.App;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
@@ -26,7 +26,7 @@ public sealed class FrameScenario : IScenario
         ModelFile.Register(runtime.Content);
         using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
         using var quality = new GraphicsQuality(runtime, window, pipeline, wanted: null, adjusts: false);
-        using (var runner = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "course", Drivers = 5 }))
+        using (var runner = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "course", Drivers = 5 }, new MatchPicture()))
         {
             runner.Initialize();
             runtime.Devices.Keyboard.Press(Key.W);

@@ -41,17 +41,25 @@ public sealed class ContentCatalog : IContentLocator
     public string Name { get; }
 
     /// <summary>Writes a catalog, an entry a line, so that it reads well in a comparison.</summary>
-    public static void Write(string path, IEnumerable<CatalogEntry> entries)
+    /// <param name="path">Where to.</param>
+    /// <param name="entries">All content.</param>
+    /// <param name="classes">Where the classes are that the content names, as <see cref="ContentTypes.Places"/> tells.</param>
+    public static void Write(string path, IEnumerable<CatalogEntry> entries, IEnumerable<KeyValuePair<string, string>>? classes = null)
     {
-        var lines = entries.Select(entry => JsonSerializer.Serialize(entry, Layout));
-        File.WriteAllText(path, $"[\n{string.Join(",\n", lines)}\n]\n", new UTF8Encoding(false));
+        var known = (classes ?? []).Select(place => $"{JsonSerializer.Serialize(place.Key)}: {JsonSerializer.Serialize(place.Value)}");
+        var content = entries.Select(entry => JsonSerializer.Serialize(entry, Layout));
+        var text = $"{{ \"classes\": {{\n{string.Join(",\n", known)}\n}}, \"content\": [\n{string.Join(",\n", content)}\n] }}\n";
+        File.WriteAllText(path, text, new UTF8Encoding(false));
     }
 
     public IReadOnlyList<ContentLocation> Locate(string key, Type type) =>
         places.TryGetValue(key, out var known) ? known.FindAll(location => readers.MayBe(location.Entry.Type, type)) : [];
 
-    internal static List<CatalogEntry> Read(JsonValue json) =>
-        json.IsArray ? [.. json.Items.Select(new ObjectReader().Read<CatalogEntry>)] : throw json.Error("A list of content is expected.");
+    internal static List<CatalogEntry> Read(JsonValue json)
+    {
+        ContentTypes.Learn(json["classes"].Members.Select(place => KeyValuePair.Create(place.Key, place.Value.AsText())));
+        return [.. json["content"].Items.Select(new ObjectReader().Read<CatalogEntry>)];
+    }
 
     internal string PathOf(CatalogEntry entry) => folder.PathOf(entry.File);
 

@@ -4,19 +4,44 @@ using System.Reflection;
 namespace Zell.Engine.Content;
 
 /// <summary>
-/// Finds the classes that content files name, by their short or full name, in every part of the program that uses the engine.
+/// Finds the classes that content files name, by their short or full name. A catalog tells in which part of the program each of them
+/// is, so that a program loads only the parts that it needs; what no catalog knows is searched in all of them.
 /// </summary>
 public static class ContentTypes
 {
     private static readonly string Engine = typeof(ContentTypes).Assembly.GetName().Name!;
     private static readonly ConcurrentDictionary<(Type Kind, string Name), Type?> Known = new();
 
+    private static readonly ConcurrentDictionary<string, string> Learned = new();
+
+    /// <summary>Where all classes are that were asked for so far; what is no class of its kind has an empty place.</summary>
+    public static IEnumerable<KeyValuePair<string, string>> Places => Known
+        .Select(found => KeyValuePair.Create(KeyOf(found.Key.Kind, found.Key.Name), PlaceOf(found.Value)))
+        .OrderBy(place => place.Key, StringComparer.Ordinal);
+
     /// <summary>The class of that kind, or null if there is none.</summary>
-    public static Type? Find(Type kind, string name) =>
+    public static Type? Find(Type kind, string name) => Known.GetOrAdd((kind, name), static key =>
+    {
+        if (Learned.TryGetValue(KeyOf(key.Kind, key.Name), out var place))
+        {
+            return place.Length == 0 ? null : Type.GetType(place) is { IsAbstract: false } type && type.IsAssignableTo(key.Kind) ? type : null;
+        }
+
         // A part that nothing has used yet is not loaded, though the program refers to it.
-        Known.GetOrAdd(
-            (kind, name),
-            static key => Search(key.Kind, key.Name, LoadedParts()) ?? Search(key.Kind, key.Name, ReferredParts()));
+        return Search(key.Kind, key.Name, LoadedParts()) ?? Search(key.Kind, key.Name, ReferredParts());
+    });
+
+    internal static void Learn(IEnumerable<KeyValuePair<string, string>> places)
+    {
+        foreach (var (name, place) in places)
+        {
+            Learned.TryAdd(name, place);
+        }
+    }
+
+    private static string KeyOf(Type kind, string name) => $"{kind.Name} {name}";
+
+    private static string PlaceOf(Type? type) => type is null ? "" : $"{type.FullName}, {type.Assembly.GetName().Name}";
 
     private static Type? Search(Type kind, string name, IEnumerable<Assembly> parts)
     {

@@ -1,4 +1,5 @@
-using Zell.Clankers.App;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Road;
 using Zell.Clankers.Tests.Content;
 
 namespace Zell.Clankers.Tests.App;

@@ -1,4 +1,6 @@
 using Zell.Clankers.App;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Presentation;
 using Zell.Engine;
 using Zell.Engine.Content;
 
@@ -30,7 +32,7 @@ public sealed class GameOptionsTests
     public void AMatchNeedsALevelAndAVehicleOfTheContent(string level, string vehicle, string message)
     {
         using var runtime = new Runtime();
-        using var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = level, Vehicle = vehicle });
+        using var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = level, Vehicle = vehicle }, new MatchPicture());
         Assert.StartsWith(message, Assert.Throws<ContentException>(match.Initialize).Message);
     }
 }

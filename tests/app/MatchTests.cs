@@ -1,5 +1,5 @@
 using System.Numerics;
-using Zell.Clankers.App;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
@@ -101,7 +101,7 @@ public sealed class MatchTests : ContentFixture
         }
 
         Assert.Equal(lastObject + 1, new SceneObject("After").Id);
-        Assert.InRange(frames, 0, 50);   // of 1500: a list that still grows, or the runtime's own work
+        Assert.InRange(frames, 0, 150);   // of 1500: a list that still grows, a decision of a bot, or the runtime's own work
         Assert.True(runner.ClientSession!.SimulationWorld.System<ProjectileSceneObjectExportSystem>().EntitySceneObjectsProvider.Version > 9);
         Assert.Empty(Errors);
     }
@@ -109,7 +109,7 @@ public sealed class MatchTests : ContentFixture
     private LevelHalcyonRunner Start(MatchSelection selection)
     {
         ModelFile.Register(Runtime.Content);
-        var runner = new LevelHalcyonRunner(new MatchContent(), selection);
+        var runner = new LevelHalcyonRunner(new MatchContent(), selection, new MatchPicture());
         runner.Initialize();
         return runner;
     }

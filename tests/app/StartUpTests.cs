@@ -1,8 +1,9 @@
 using System.Numerics;
 using Orvane.Flow;
-using Zell.Clankers.App;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Road;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Canvas;

@@ -1,5 +1,5 @@
-using Zell.Clankers.App;
 using Zell.Clankers.Bots;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Session;
 using Zell.Halcyon.Session;

@@ -139,13 +139,22 @@ internal sealed class ContentBuild
             file.Try(() => PlaceCheck.Check(file));
         }
 
-        ContentCatalog.Write(output.Keep(ContentCatalog.FileName), references.Complete());
+        CatalogEntry[] all = [.. references.Complete()];
+        ContentCatalog.Write(output.Keep(ContentCatalog.FileName), all);
         using var runtime = StartEngine();
         var checker = new AssetChecker(runtime.Content, output.PathOf(""));
         foreach (var file in assets.Where(file => file.Mistakes.Count == 0))
         {
             file.Try(() => checker.Check(file));
         }
+
+        // The look-ups of the game that have just been tried are those that it will make.
+        foreach (var type in all.Select(entry => entry.Type).Distinct())
+        {
+            ContentTypes.Find(typeof(DataAsset), type);
+        }
+
+        ContentCatalog.Write(output.PathOf(ContentCatalog.FileName), all, ContentTypes.Places);
     }
 
     private void MakeEntities()

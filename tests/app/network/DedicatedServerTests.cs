@@ -1,14 +1,15 @@
 using System.Net;
 using System.Net.Sockets;
-using Zell.Clankers.App;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Road;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Content;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
 using Zell.Halcyon.Net;
-using static Zell.Clankers.App.MultiplayerContext;
+using static Zell.Clankers.Matches.MultiplayerContext;
 
 namespace Zell.Clankers.Tests.App;
 
@@ -45,7 +46,7 @@ public sealed class DedicatedServerTests : ContentFixture
     {
         ModelFile.Register(Runtime.Content);
         using var server = StartServer();
-        using var client = new LevelHalcyonRunner(new MatchContent(), Selection, Client);
+        using var client = new LevelHalcyonRunner(new MatchContent(), Selection, new MatchPicture(), Client);
         client.Initialize();
         RunUntil(() => Runtime.Scenes.FindFirst<VehicleSuspensionVisuals>() is not null);
         var vehicle = Runtime.Scenes.FindFirst<VehicleSuspensionVisuals>()!.Transform;
@@ -87,7 +88,7 @@ public sealed class DedicatedServerTests : ContentFixture
     private LevelHalcyonRunner StartServer()
     {
         var network = new MultiplayerContext { DesiredConnectionMode = ConnectionMode.Server, DesiredServerEndPoint = loopback };
-        var server = new LevelHalcyonRunner(new MatchContent(), Selection, network);
+        var server = new LevelHalcyonRunner(new MatchContent(), Selection, new MatchPicture(), network);
         server.Initialize();
         RunUntil(() => server.ServerSession!.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
         loopback.Port = server.ServerSession!.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;

@@ -1,5 +1,5 @@
 using System.Text;
-using Zell.Clankers.App;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Transport;
 using Zell.Halcyon.Session;

@@ -1,8 +1,8 @@
 using System.Net;
 using System.Numerics;
-using Zell.Clankers.App;
 using Zell.Clankers.Codecs;
 using Zell.Clankers.Input;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Zell.Clankers.App;
 using Zell.Clankers.Bots;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Session;
 using Zell.Engine;

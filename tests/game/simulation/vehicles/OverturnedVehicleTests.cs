@@ -1,5 +1,5 @@
 using System.Numerics;
-using Zell.Clankers.App;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Maths;

@@ -1,3 +1,5 @@
+using Zell.Clankers.Matches;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Canvas;
@@ -5,7 +7,7 @@ using Zell.Engine.Content;
 using Zell.Engine.Loop;
 using Zell.Engine.Scenes;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Road;
 
 /// <summary>Plays at a server, one match after the other. While there is no match to see, a card tells what goes on.</summary>
 internal sealed class ServerVisit : IDisposable
@@ -77,7 +79,7 @@ internal sealed class ServerVisit : IDisposable
 
     private LevelHalcyonRunner Join()
     {
-        var next = new LevelHalcyonRunner(new MatchContent(), selection, network);
+        var next = new LevelHalcyonRunner(new MatchContent(), selection, new MatchPicture(), network);
         next.Initialize();
         return next;
     }

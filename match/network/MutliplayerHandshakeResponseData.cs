@@ -1,7 +1,7 @@
 using Zell.Clankers.Simulation;
 using Zell.Engine.Transport;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>What the server tells a client whom it lets in.</summary>
 public struct MutliplayerHandshakeResponseData

@@ -1,12 +1,11 @@
 using Zell.Clankers.Codecs;
-using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>A match with others: joining it, or being its server.</summary>
 public sealed partial class LevelHalcyonRunner
@@ -66,7 +65,7 @@ public sealed partial class LevelHalcyonRunner
         }
 
         CreateAndAddSimulationStatesToSession(ClientSession!, MatchContent.Levels[index], content);
-        CreateAndAddPresentationStatesToSession(ClientSession!, MatchContent.Levels[index]);
+        picture?.AddStates(ClientSession!, MatchContent.Levels[index], content.GetGamemodeConfiguration(MatchContent.Levels[index]));
     }
 
     private void Client_OnLocalClientDisconnected(HcNetDisconnectReason reason)
@@ -83,7 +82,7 @@ public sealed partial class LevelHalcyonRunner
     private void Client_OnLocalClientPlayerCreated(int networkId, IHcPlayer player)
     {
         LocalPlayer = player;
-        ClientSession!.QueueWorldModifier((_, _) => player.GetPlayerState<GamePlayerState>()?.SetReady());
+        ClientSession!.QueueWorldModifier((_, _) => picture?.SetReady(player));
     }
 
     private void StartServer()

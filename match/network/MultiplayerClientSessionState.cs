@@ -6,7 +6,7 @@ using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>Joins the match of a server, and knows who plays there.</summary>
 public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.Configuration configuration, IPEndPoint endPoint)

@@ -1,7 +1,7 @@
 using System.Net;
 using Zell.Halcyon.Net;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>Says whether the next match is played over a network, and with whom.</summary>
 public sealed class MultiplayerContext

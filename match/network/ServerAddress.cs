@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>Finds a server by what people write: <c>host</c>, <c>host:port</c>, an address, or an address and a port.</summary>
 public static class ServerAddress

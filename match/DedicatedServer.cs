@@ -4,7 +4,7 @@ using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>Runs one match after the other for whoever joins, without a display, until the program is told to stop.</summary>
 public static class DedicatedServer
@@ -26,7 +26,7 @@ public static class DedicatedServer
         };
         while (!stop.IsGiven && runtime.ExitCode is null)
         {
-            var match = new LevelHalcyonRunner(new MatchContent(), selection, network);
+            var match = new LevelHalcyonRunner(new MatchContent(), selection, picture: null, network);
             PlayMatch(runtime, match, stop);
             if (match.ServerSessionState!.HasFailedToListen)
             {

@@ -1,28 +1,24 @@
 using Zell.Clankers.Bots;
-using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;
-using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>Makes the sessions of a match with all their states and players, and ends them.</summary>
-public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelection selection, MultiplayerContext? network = null)
-    : IDisposable
+/// <param name="content">What there is to play with.</param>
+/// <param name="selection">What is played.</param>
+/// <param name="picture">Who draws it. Without one the same match is a server, a bench or a thin client.</param>
+/// <param name="network">Whether it is played with others; else alone.</param>
+public sealed partial class LevelHalcyonRunner(
+    MatchContent content, MatchSelection selection, IMatchPicture? picture, MultiplayerContext? network = null) : IDisposable
 {
     public const string LocalPlayerArchetypeName = "Local Player";
     public const string LocalAditionalAIPlayerArchetypeName = "Local AI Aditional Player";
 
-    private const int MaxLoadedVehicles = 18;
-
     /// <summary>Without a network the game may catch up after a slow frame.</summary>
     private const int MaxFixedUpdatesPerFrame = 4;
-
-    private static readonly HcAddressableReference<SceneObject> PlayerPrefab = new("objects/match/player");
-    private static readonly HcAddressableReference<SceneObject> ObserverPrefab = new("objects/match/observer");
-    private static readonly HcAddressableReference<SceneObject> PilotPrefab = new("objects/pilots/driver");
 
     private readonly MultiplayerContext network = network ?? new MultiplayerContext();
 
@@ -105,9 +101,9 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
     {
         session.SetMaxFixedUpdatesPerFrame(MaxFixedUpdatesPerFrame);
         CreateAndAddSimulationStatesToSession(session, selection.Level, content);
-        CreateAndAddPresentationStatesToSession(session, selection.Level);
+        picture?.AddStates(session, selection.Level, content.GetGamemodeConfiguration(selection.Level));
         LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, content.GetVehicleIndex(selection.Vehicle, 0));
-        LocalPlayer.GetPlayerState<GamePlayerState>()?.SetReady();
+        picture?.SetReady(LocalPlayer);
         session.AddSessionState(MatchContent.CreateAIState(selection.Level));
         for (var driver = 1; driver <= selection.Drivers; driver++)
         {
@@ -119,35 +115,20 @@ public sealed partial class LevelHalcyonRunner(MatchContent content, MatchSelect
 
     private void NoteFailure(HcAssetLoadFailure failure) => HasFailed |= failure.BlocksSimulation;
 
-    private static void RegisterArchetypes(IHcSession session)
+    private void RegisterArchetypes(IHcSession session)
     {
         var local = new HcPlayerArchetype();
-        local.AddObserverStateFactory(() => new GameObserverState(ObserverPrefab, 0));
-        local.AddObserverStateFactory(() => new GamemodeObserverState());
-        local.AddPlayerStateFactory(() => new GamePlayerState(PlayerPrefab, 0));
-        local.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
+        picture?.AddLocalPlayer(local);
+        picture?.AddPilot(local);
         session.RegisterPlayerArchetype(LocalPlayerArchetypeName, local);
 
         var driver = new HcPlayerArchetype();
         driver.AddPlayerStateFactory(() => new AIPlayerState(MatchContent.BotPrefab));
-        driver.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
+        picture?.AddPilot(driver);
         session.RegisterPlayerArchetype(LocalAditionalAIPlayerArchetypeName, driver);
 
         var remote = new HcPlayerArchetype();
-        remote.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
+        picture?.AddPilot(remote);
         session.RegisterPlayerArchetype(RemotePlayerArchetypeName, remote);
-    }
-
-    private void CreateAndAddPresentationStatesToSession(IHcSession session, string level)
-    {
-        session.CreateAndAddSessionState<HcSceneObjectPresentationState>();
-        session.AddSessionState(content.CreateLevelPresentationState(level));
-        content.GetGamemodeConfiguration(level).CreateAndAddPresentationStateToSession(session);
-        var vehicles = new VehiclePresentationPrefabsLoaderState(content.CreateAllVehiclePresentationStates(), MaxLoadedVehicles);
-        session.AddSessionState(vehicles);
-        for (var index = 0; index < MatchContent.Vehicles.Count; index++)
-        {
-            vehicles.LoadVehicle(index);
-        }
     }
 }

@@ -4,7 +4,7 @@ using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>What a client tells the server about its player when it asks to play.</summary>
 public struct MutliplayerHandshakeRequestData

@@ -1,11 +1,13 @@
 using Orvane.Injection;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Ui;
 using Zell.CrashAnalytics;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Road;
 
 /// <summary>Holds what the screens need of the program.</summary>
 internal sealed class MainContext : ContextRoot
@@ -25,7 +27,7 @@ internal sealed class MainContext : ContextRoot
 
     private LevelHalcyonRunner StartMatch(Action onMatchEnd)
     {
-        var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "coin-haul", Drivers = 5 });
+        var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "coin-haul", Drivers = 5 }, new MatchPicture());
         match.Initialize();
         match.ClientSession!.AssetLoadFailed += failure =>
         {

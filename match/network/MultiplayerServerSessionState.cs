@@ -6,7 +6,7 @@ using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>Decides who may play on a server, and tells everybody who is there.</summary>
 public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.Configuration configuration, IPEndPoint endPoint)

@@ -1,4 +1,4 @@
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>What the player wants to play.</summary>
 public sealed record MatchSelection

@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
@@ -23,7 +25,7 @@ public static class HeadlessMatch
         var started = Stopwatch.GetTimestamp();
         using var runtime = new Runtime();
         ModelFile.Register(runtime.Content);
-        using var runner = new LevelHalcyonRunner(new MatchContent(), selection);
+        using var runner = new LevelHalcyonRunner(new MatchContent(), selection, new MatchPicture());
         runner.Initialize();
         using var sound = soundFile is null ? null : new SoundRecording(runtime, soundFile);
         var session = runner.ClientSession!;

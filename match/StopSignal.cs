@@ -1,9 +1,9 @@
 using System.Runtime.InteropServices;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>Hears when a terminal or the system tells the program to stop, so that it ends in order and saves what it should.</summary>
-internal sealed class StopSignal : IDisposable
+public sealed class StopSignal : IDisposable
 {
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration terminated;

@@ -6,7 +6,7 @@ using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Road;
 
 /// <summary>Brings the program from its first scene, which lists the steps of the start, to its first screen.</summary>
 public sealed class StartUp

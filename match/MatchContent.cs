@@ -1,13 +1,12 @@
 using System.Collections.Immutable;
 using Zell.Clankers.Bots;
-using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Content;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Matches;
 
 /// <summary>What there is to play with: a file among the content is all that it takes, and its name is the name in the game.</summary>
 public sealed class MatchContent : IVehicleIndexProvider
@@ -46,20 +45,12 @@ public sealed class MatchContent : IVehicleIndexProvider
         new HcLoadAddressableSessionStateState("data/match/rules", blockSimulationUntilLoaded: true),
         new HcSubSceneState(new HcAddressableLoadRequest($"levels/{level}", blockSimulationUntilLoaded: true)));
 
-    public LevelPresentationState CreateLevelPresentationState(string level) => new(
-        default,
-        new HcLoadAddressableSessionStateState("data/match/props", blockSimulationUntilLoaded: true),
-        new HcSceneState(new HcAddressableLoadRequest($"scenes/levels/{level}", blockSimulationUntilLoaded: true), setActiveOnLoad: true));
-
     /// <summary>What the bots of a level need.</summary>
     public static AISessionState CreateAIState(string level) =>
         new(new HcAddressableLoadRequest($"scenes/bots/{level}", blockSimulationUntilLoaded: true));
 
     public IReadOnlyList<VehicleSimulationState> CreateAllVehicleSimulationStates() =>
         [.. Vehicles.Select((name, index) => new VehicleSimulationState(index, new($"templates/vehicles/{name}"), []))];
-
-    public IReadOnlyList<VehiclePresentationState> CreateAllVehiclePresentationStates() =>
-        [.. Vehicles.Select(name => new VehiclePresentationState(new($"objects/vehicles/{name}"), []))];
 
     private static void Require(string kind, string name, IReadOnlyList<string> known)
     {
