@@ -1,0 +1,112 @@
+using System.Runtime.InteropServices;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Extensions.Logging.Console;
+using Zell.Clankers.Backend.Limits;
+using Zell.Clankers.Backend.Players;
+using Zell.Clankers.Backend.Rpc;
+using Zell.Clankers.Backend.Storage;
+
+namespace Zell.Clankers.Backend;
+
+/// <summary>The whole backend: put together, started, and ended in order.</summary>
+internal sealed class BackendServer : IAsyncDisposable
+{
+    private const string DefaultAddress = "http://127.0.0.1:8081";
+
+    private readonly WebApplication application;
+
+    private BackendServer(WebApplication application) => this.application = application;
+
+    /// <summary>Done once somebody ends the program.</summary>
+    public Task Ended => application.WaitForShutdownAsync();
+
+    /// <summary>The first address at which it answers.</summary>
+    public Uri Address => new(application.Urls.First());
+
+    public IServiceProvider Services => application.Services;
+
+    /// <param name="arguments">Settings of ASP.NET, such as <c>--urls http://0.0.0.0:8081</c> or <c>--Data FOLDER</c>.</param>
+    public static async Task<BackendServer> Start(params string[] arguments)
+    {
+        var application = Build(arguments);
+        var server = new BackendServer(application);
+        try
+        {
+            await application.StartAsync();
+            server.Greet();
+            return server;
+        }
+        catch
+        {
+            await server.DisposeAsync();
+            throw;
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await application.StopAsync();
+        await application.DisposeAsync();
+    }
+
+    private static WebApplication Build(string[] arguments)
+    {
+        // Settings lie where the program was started, or beside it.
+        var here = File.Exists("appsettings.json") ? Directory.GetCurrentDirectory() : AppContext.BaseDirectory;
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { Args = arguments, ContentRootPath = here });
+        if (string.IsNullOrEmpty(builder.Configuration["urls"]))
+        {
+            builder.WebHost.UseUrls(DefaultAddress);
+        }
+
+        builder.Logging.ClearProviders().AddSimpleConsole(Plain).AddFilter("Microsoft", LogLevel.Warning);
+        builder.WebHost.ConfigureKestrel(Limit);
+
+        var services = builder.Services;
+        services.AddSingleton<DataFolders>();
+        services.AddSingleton<GameDatabase>();
+        services.AddSingleton<Sessions>();
+        services.AddSingleton<RequestLimits>();
+        services.AddSingleton<RemoteSettings>();
+        services.AddSingleton<RpcMethods>();
+
+        var application = builder.Build();
+        application.UseMiddleware<RequestLimiter>();
+        application.MapPost("/", RpcEndpoint.Answer);
+        PlayerMethods.AddTo(application.Services.GetRequiredService<RpcMethods>(), application.Services);
+        return application;
+    }
+
+    private static void Plain(SimpleConsoleFormatterOptions options)
+    {
+        options.SingleLine = true;
+        options.TimestampFormat = "HH:mm:ss ";
+    }
+
+    private static void Limit(KestrelServerOptions options)
+    {
+        options.AddServerHeader = false;
+        options.Limits.MaxRequestBodySize = RpcEndpoint.MostBytes;
+        options.Limits.MaxConcurrentConnections = 5000;
+        options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
+    }
+
+    private void Greet()
+    {
+        var addresses = application.Urls.Select(url => new Uri(url)).ToList();
+        var log = application.Services.GetRequiredService<ILoggerFactory>().CreateLogger("Backend");
+        foreach (var open in addresses.Where(address => address is { Scheme: "http", IsLoopback: false }))
+        {
+            log.LogWarning("{Address} is open to others without https: whoever is on the way can read along.", open);
+        }
+
+        var program = RuntimeInformation.IsOSPlatform(OSPlatform.Windows) ? "clankers.exe" : "clankers";
+        Console.WriteLine($"To play: dotnet run --project app -- -backend {Reachable(addresses[0])}   (or {program} -backend ...)");
+        Console.WriteLine($"Accounts and results: {application.Services.GetRequiredService<DataFolders>().Path}");
+    }
+
+    /// <summary>"Any address" is none that a player could type.</summary>
+    private static string Reachable(Uri address) => address.Host is "0.0.0.0" or "[::]"
+        ? $"{address.Scheme}://{System.Net.Dns.GetHostName()}:{address.Port}"
+        : address.GetLeftPart(UriPartial.Authority);
+}

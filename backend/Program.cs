@@ -1,0 +1,4 @@
+using Zell.Clankers.Backend;
+
+await using var backend = await BackendServer.Start(args);
+await backend.Ended;

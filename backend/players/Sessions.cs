@@ -1,0 +1,74 @@
+using Zell.Clankers.Backend.Limits;
+using Zell.Clankers.Backend.Rpc;
+using Zell.Clankers.Backend.Storage;
+
+namespace Zell.Clankers.Backend.Players;
+
+/// <summary>Logs players in by the key that their machine keeps, and knows them again by the key of the session.</summary>
+internal sealed class Sessions(GameDatabase database, RequestLimits limits)
+{
+    // One machine may run the game twice, or lose its connection and log in anew.
+    private const int MostOfOnePlayer = 5;
+    private const int DaysOfOne = 30;
+
+    /// <summary>An unknown device gets a new account.</summary>
+    public async Task<LoginResponse> Login(Caller caller, LoginRequest request)
+    {
+        if (request.DeviceKey is not { Length: >= 32 and <= 256 } key)
+        {
+            throw RpcException.Invalid("A device key has 32 to 256 characters.");
+        }
+
+        var device = Secrets.Hash(key);
+        if (database.Read(open => open.Value<long>("SELECT id FROM players WHERE device = ?1", device)) == 0)
+        {
+            limits.CountNewAccount(caller.Request);
+        }
+
+        var session = Secrets.New();
+        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        var player = await database.Change(open =>
+        {
+            open.Run("INSERT OR IGNORE INTO players (device, created) VALUES (?1, ?2)", device, now);
+            var player = open.Value<long>("SELECT id FROM players WHERE device = ?1", device);
+            open.Run("INSERT INTO sessions (key, player, created) VALUES (?1, ?2, ?3)", Secrets.Hash(session), player, now);
+            open.Run(
+                "DELETE FROM sessions WHERE key IN (SELECT key FROM sessions WHERE player = ?1 ORDER BY created DESC LIMIT -1 OFFSET ?2)",
+                player, MostOfOnePlayer);
+            return player;
+        });
+        return new LoginResponse { CoreUserId = player, SessionKey = session };
+    }
+
+    /// <summary>The player whose session the request carries.</summary>
+    /// <exception cref="RpcException">It carries none that holds.</exception>
+    public long PlayerOf(HttpContext context)
+    {
+        const string scheme = "Bearer ";
+        var header = context.Request.Headers.Authorization.ToString();
+        if (header.StartsWith(scheme, StringComparison.OrdinalIgnoreCase) && header.Length < 300)
+        {
+            var key = Secrets.Hash(header[scheme.Length..].Trim());
+            var oldest = DateTimeOffset.UtcNow.AddDays(-DaysOfOne).ToUnixTimeSeconds();
+            var player = database.Read(open => open.Value<long>("SELECT player FROM sessions WHERE key = ?1 AND created > ?2", key, oldest));
+            if (player != 0)
+            {
+                return player;
+            }
+        }
+
+        throw new RpcException(RpcException.NotLoggedIn, "This session has ended, or there never was one.");
+    }
+}
+
+internal sealed class LoginRequest
+{
+    public string? DeviceKey;
+    public string? InstallId;
+}
+
+internal sealed class LoginResponse
+{
+    public long CoreUserId;
+    public string SessionKey = "";
+}

@@ -1,0 +1,98 @@
+using System.Text.Json;
+using Zell.Clankers.Backend.Players;
+
+namespace Zell.Clankers.Backend.Rpc;
+
+/// <summary>Answers the game's calls: JSON-RPC 2.0, one call a request.</summary>
+internal static class RpcEndpoint
+{
+    /// <summary>A long report of a crash is the largest call there is.</summary>
+    public const int MostBytes = 1 << 20;
+
+    public static async Task Answer(HttpContext context, RpcMethods methods, Sessions sessions, ILogger<RpcMethods> log)
+    {
+        JsonElement? id = null;
+        try
+        {
+            using var call = await Read(context);
+            var request = call.RootElement;
+            id = Id(request);
+            var (method, parameters) = Parse(request, methods);
+            var player = method.NeedsPlayer ? sessions.PlayerOf(context) : 0;
+            var result = await method.Call(new Caller(context, player), parameters);
+            await Write(context, 200, id, writer =>
+            {
+                writer.WritePropertyName("result");
+                JsonSerializer.Serialize(writer, result ?? new object(), RpcMethods.Json);
+            });
+        }
+        catch (RpcException refusal)
+        {
+            await Refuse(context, refusal.Code == RpcException.NotLoggedIn ? 401 : 200, id, refusal.Code, refusal.Message);
+        }
+        catch (Exception exception) when (exception is not (OperationCanceledException or BadHttpRequestException or Limits.TooManyException))
+        {
+            log.LogError(exception, "A call failed.");
+            await Refuse(context, 200, id, RpcException.InternalError, "The backend failed.");
+        }
+    }
+
+    private static async Task<JsonDocument> Read(HttpContext context)
+    {
+        try
+        {
+            return await JsonDocument.ParseAsync(context.Request.Body, new JsonDocumentOptions { MaxDepth = 16 }, context.RequestAborted);
+        }
+        catch (JsonException)
+        {
+            throw new RpcException(RpcException.ParseError, "This is no JSON.");
+        }
+    }
+
+    private static JsonElement? Id(JsonElement request) =>
+        request.ValueKind == JsonValueKind.Object && request.TryGetProperty("id", out var id) && id.ValueKind is JsonValueKind.Number or JsonValueKind.String
+            ? id.Clone()
+            : null;
+
+    private static (RpcMethods.Method Method, JsonElement Parameters) Parse(JsonElement request, RpcMethods methods)
+    {
+        if (request.ValueKind != JsonValueKind.Object
+            || !request.TryGetProperty("jsonrpc", out var version) || version.ValueKind != JsonValueKind.String || !version.ValueEquals("2.0")
+            || !request.TryGetProperty("method", out var name) || name.ValueKind != JsonValueKind.String)
+        {
+            throw new RpcException(RpcException.InvalidRequest, "This is no call of JSON-RPC 2.0.");
+        }
+
+        request.TryGetProperty("params", out var parameters);
+        return (methods.Find(name.GetString()!) ?? throw new RpcException(RpcException.UnknownMethod, "There is no such method."), parameters);
+    }
+
+    private static Task Refuse(HttpContext context, int status, JsonElement? id, int code, string message) => Write(context, status, id, writer =>
+    {
+        writer.WriteStartObject("error");
+        writer.WriteNumber("code", code);
+        writer.WriteString("message", message);
+        writer.WriteEndObject();
+    });
+
+    private static async Task Write(HttpContext context, int status, JsonElement? id, Action<Utf8JsonWriter> body)
+    {
+        context.Response.StatusCode = status;
+        context.Response.ContentType = "application/json";
+        await using var writer = new Utf8JsonWriter(context.Response.BodyWriter);
+        writer.WriteStartObject();
+        writer.WriteString("jsonrpc", "2.0");
+        writer.WritePropertyName("id");
+        if (id is { } known)
+        {
+            known.WriteTo(writer);
+        }
+        else
+        {
+            writer.WriteNullValue();
+        }
+
+        body(writer);
+        writer.WriteEndObject();
+    }
+}

@@ -1,0 +1,110 @@
+using System.Collections.Concurrent;
+using Microsoft.Data.Sqlite;
+
+namespace Zell.Clankers.Backend.Storage;
+
+/// <summary>
+/// A file of SQLite. Readers never wait. Changes run one after the other on a thread of their own; those that wait meanwhile share
+/// one commit, so that each is on the disk before it is answered, and yet hundreds fit into a second.
+/// </summary>
+internal class Database : IDisposable
+{
+    private const int MostInOneCommit = 100;
+
+    private readonly string connection;
+    private readonly BlockingCollection<Change> changes = [];
+    private readonly Thread writer;
+
+    protected Database(string path, string tables)
+    {
+        connection = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 10 }.ToString();
+        using (var first = Open())
+        {
+            first.Run("PRAGMA journal_mode = WAL");
+            first.Run(tables);
+        }
+
+        writer = new Thread(Write) { Name = Path.GetFileName(path), IsBackground = true };
+        writer.Start();
+    }
+
+    public T Read<T>(Func<SqliteConnection, T> read)
+    {
+        using var open = Open();
+        return read(open);
+    }
+
+    /// <summary>Makes a change wholly or not at all. An exception undoes it and comes back to whoever asked.</summary>
+    public Task<T> Change<T>(Func<SqliteConnection, T> change)
+    {
+        var asked = new Change<T>(change);
+        changes.Add(asked);
+        return asked.Done;
+    }
+
+    public Task Change(Action<SqliteConnection> change) => Change(open =>
+    {
+        change(open);
+        return true;
+    });
+
+    public void Dispose()
+    {
+        changes.CompleteAdding();
+        writer.Join();
+        SqliteConnection.ClearPool(new SqliteConnection(connection));
+        GC.SuppressFinalize(this);
+    }
+
+    private SqliteConnection Open()
+    {
+        var open = new SqliteConnection(connection);
+        open.Open();
+        return open;
+    }
+
+    private void Write()
+    {
+        using var open = Open();
+        open.Run("PRAGMA synchronous = FULL");
+        var together = new List<Change>(MostInOneCommit);
+        foreach (var first in changes.GetConsumingEnumerable())
+        {
+            together.Add(first);
+            while (together.Count < MostInOneCommit && changes.TryTake(out var next))
+            {
+                together.Add(next);
+            }
+
+            Commit(open, together);
+            together.Clear();
+        }
+    }
+
+    private static void Commit(SqliteConnection open, List<Change> together)
+    {
+        try
+        {
+            open.Run("BEGIN IMMEDIATE");
+            foreach (var change in together)
+            {
+                change.Make(open);
+            }
+
+            open.Run("COMMIT");
+        }
+        catch (SqliteException exception)
+        {
+            // A full disk, or a tool that holds the file: nothing of this is stored.
+            if (SQLitePCL.raw.sqlite3_get_autocommit(open.Handle) == 0)
+            {
+                open.Run("ROLLBACK");
+            }
+
+            together.ForEach(change => change.Fail(exception));
+            return;
+        }
+
+        together.ForEach(change => change.Confirm());
+    }
+}

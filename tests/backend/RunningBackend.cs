@@ -1,0 +1,63 @@
+using System.Net.Http.Json;
+using System.Text.Json.Nodes;
+using Zell.Clankers.Backend;
+using Zell.Engine.Storage;
+
+namespace Zell.Clankers.Tests.Backends;
+
+/// <summary>A backend of its own for a test, on any free port and with a folder that goes with it.</summary>
+internal sealed class RunningBackend : IDisposable
+{
+    private readonly DataFolder data = DataFolder.Temporary();
+    private readonly string[] settings;
+    private readonly HttpClient client = new();
+    private BackendServer server;
+
+    public RunningBackend(params string[] settings)
+    {
+        this.settings = ["--urls", "http://127.0.0.1:0", "--Data", data.Path, .. settings];
+        server = BackendServer.Start(this.settings).GetAwaiter().GetResult();
+    }
+
+    public Uri Address => server.Address;
+
+    public string Folder => data.Path;
+
+    /// <summary>Ends it and starts it again, as after a crash or an update.</summary>
+    public void Restart()
+    {
+        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        server = BackendServer.Start(settings).GetAwaiter().GetResult();
+    }
+
+    /// <summary>The result of a call, or its error.</summary>
+    public JsonNode Call(string? session, string method, params JsonNode?[] parameters)
+    {
+        var call = new JsonObject { ["jsonrpc"] = "2.0", ["id"] = 1, ["method"] = method, ["params"] = new JsonArray(parameters) };
+        using var answer = Send(session, JsonContent.Create(call));
+        var text = answer.Content.ReadAsStringAsync().GetAwaiter().GetResult();
+        var reply = JsonNode.Parse(text)!;
+        return reply["result"] ?? reply["error"]!;
+    }
+
+    public HttpResponseMessage Send(string? session, HttpContent content, string path = "/")
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(Address, path)) { Content = content };
+        request.Headers.Authorization = session is null ? null : new("Bearer", session);
+        return client.SendAsync(request).GetAwaiter().GetResult();
+    }
+
+    /// <summary>The player of a device, logged in.</summary>
+    public (long Player, string Session) Login(string device)
+    {
+        var login = Call(null, "IdentityApi.login", new JsonObject { ["DeviceKey"] = device.PadRight(32, '.') });
+        return ((long)login["CoreUserId"]!, (string)login["SessionKey"]!);
+    }
+
+    public void Dispose()
+    {
+        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        client.Dispose();
+        data.Dispose();
+    }
+}

@@ -1,0 +1,61 @@
+using System.Net;
+using System.Text;
+
+namespace Zell.Clankers.Tests.Backends;
+
+public sealed class SessionTests : IDisposable
+{
+    private readonly RunningBackend backend = new();
+
+    public void Dispose() => backend.Dispose();
+
+    [Fact]
+    public void ADeviceKeepsItsPlayerAndItsSessionThroughARestart()
+    {
+        var (ann, session) = backend.Login("ann");
+        Assert.Equal(100000001, ann);
+        Assert.Equal(100000002, backend.Login("bob").Player);
+        backend.Restart();
+        Assert.Equal(ann, backend.Login("ann").Player);
+        Assert.Equal("false", (string?)backend.Call(session, "ApplicationSettingsApi.getSettings")[1]!["Value"]);
+
+        // What a thief of the database finds opens no session.
+        foreach (var file in Directory.GetFiles(backend.Folder))
+        {
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            var bytes = new byte[stream.Length];
+            stream.ReadExactly(bytes);
+            Assert.Equal(-1, bytes.AsSpan().IndexOf(Encoding.UTF8.GetBytes(session)));
+        }
+    }
+
+    [Theory]
+    [InlineData("{", 200, -32700)]
+    [InlineData("[]", 200, -32600)]
+    [InlineData("""{"jsonrpc":"2.0","method":"Nobody.knows"}""", 200, -32601)]
+    [InlineData("""{"jsonrpc":"2.0","method":"IdentityApi.login","params":[7]}""", 200, -32602)]
+    [InlineData("""{"jsonrpc":"2.0","method":"IdentityApi.login","params":[{"DeviceKey":"short"}]}""", 200, -32602)]
+    [InlineData("""{"jsonrpc":"2.0","method":"ApplicationSettingsApi.getSettings","params":[]}""", 401, -32001)]
+    public void WhatIsNoCallGetsAnError(string body, int status, int code)
+    {
+        using var answer = backend.Send("guessed", new StringContent(body));
+        Assert.Equal(status, (int)answer.StatusCode);
+        Assert.Contains($"\"code\":{code}", answer.Content.ReadAsStringAsync().Result, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void HugeCallsAndFloodsAreTurnedAway()
+    {
+        using var strict = new RunningBackend("--Limits:Requests", "5", "--Limits:RequestsPerSecond", "1");
+        using var huge = strict.Send(null, new ByteArrayContent(new byte[2 << 20]));
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, huge.StatusCode);
+        for (var i = 0; i < 4; i++)
+        {
+            strict.Send(null, new StringContent("{}")).Dispose();
+        }
+
+        using var flood = strict.Send(null, new StringContent("{}"));
+        Assert.Equal(HttpStatusCode.TooManyRequests, flood.StatusCode);
+        Assert.InRange(flood.Headers.RetryAfter!.Delta!.Value.TotalSeconds, 1, 10);
+    }
+}
