@@ -15,10 +15,30 @@ internal static class ClipBinding
         return [.. clip.Tracks.Select(track => Bind(player, track, turns))];
     }
 
+    public static Action<float> Bind(SceneObject player, ClipTrack track) => Bind(player, track, []);
+
+    /// <summary>What a track changes.</summary>
+    public static Transform Find(SceneObject player, ClipTrack track) =>
+        (track.Path.Length == 0 ? player.Transform : player.Transform.Find(track.Path))
+        ?? throw new InvalidOperationException($"'{player.Path}' has nothing at '{track.Path}' to animate.");
+
+    /// <summary>The number as it is now, of all but turns.</summary>
+    public static float Read(Transform target, string property) => property switch
+    {
+        "x" or "y" when target is RectTransform rect => rect.AnchoredPosition[property == "x" ? 0 : 1],
+        "x" => target.LocalPosition.X,
+        "y" => target.LocalPosition.Y,
+        "z" => target.LocalPosition.Z,
+        "scale" or "scaleX" => target.LocalScale.X,
+        "scaleY" => target.LocalScale.Y,
+        "active" => target.Owner.IsActive ? 1 : 0,
+        "alpha" => target.Owner.Get<CanvasGroup>()?.Alpha ?? 1,
+        _ => (float)FindMember(target.Owner, property).Member.Get(FindMember(target.Owner, property).Behaviour)!,
+    };
+
     private static Action<float> Bind(SceneObject player, ClipTrack track, Dictionary<Transform, Vector3> turns)
     {
-        var target = (track.Path.Length == 0 ? player.Transform : player.Transform.Find(track.Path))
-            ?? throw new InvalidOperationException($"'{player.Path}' has nothing at '{track.Path}' to animate.");
+        var target = Find(player, track);
         return track.Property switch
         {
             "x" => value => Move(target, value, 0),
@@ -69,6 +89,12 @@ internal static class ClipBinding
 
     private static Action<float> BindMember(SceneObject target, string property)
     {
+        var (behaviour, member) = FindMember(target, property);
+        return member.BindNumber(behaviour);
+    }
+
+    private static (Behaviour Behaviour, AuthoredMember Member) FindMember(SceneObject target, string property)
+    {
         var names = property.Split('.');
         foreach (var behaviour in target.Behaviours)
         {
@@ -76,7 +102,7 @@ internal static class ClipBinding
             var member = Array.Find(members, member => member.Name == names[^1] && member.Type == typeof(float));
             if (names.Length == 2 && behaviour.GetType().Name == names[0] && member is not null)
             {
-                return member.BindNumber(behaviour);
+                return (behaviour, member);
             }
         }
 
