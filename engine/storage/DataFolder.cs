@@ -60,6 +60,9 @@ public sealed class DataFolder : IDisposable
         File.Move(unfinished, path, overwrite: true);
     }
 
+    /// <summary>Keeps a file that can't be read beside the new one, for whoever can mend it.</summary>
+    public void SetAside(string name) => File.Move(PathOf(name), PathOf(name + ".unreadable"), overwrite: true);
+
     public void Delete(string name) => File.Delete(PathOf(name));
 
     public void Dispose()

@@ -16,13 +16,13 @@ public sealed class MultiplayerContext
         Server = 4,
     }
 
-    public ConnectionMode DesiredConnectionMode { get; init; } = ConnectionMode.SinglePlayer;
+    public ConnectionMode DesiredConnectionMode { get; set; } = ConnectionMode.SinglePlayer;
 
     /// <summary>Where a client finds its server.</summary>
-    public IPEndPoint DesiredClientEndPoint { get; init; } = new(IPAddress.Loopback, 0);
+    public IPEndPoint DesiredClientEndPoint { get; set; } = new(IPAddress.Loopback, 0);
 
     /// <summary>Where a server listens.</summary>
-    public IPEndPoint DesiredServerEndPoint { get; init; } = new(IPAddress.Any, 0);
+    public IPEndPoint DesiredServerEndPoint { get; set; } = new(IPAddress.Any, 0);
 
     /// <summary>The settings of the network. Without any those of the content hold.</summary>
     public IHcNetDriverConfiguration? DriverConfiguration { get; init; }

@@ -21,6 +21,9 @@ public sealed class GamemodeManager(GamemodeCollection collection) : IContentLis
     /// <summary>The place of the game mode; -1 if there is none of that name.</summary>
     public int GetGamemodeIndex(string identifier) => Array.FindIndex(collection.gamemodes, gamemode => gamemode.identifer == identifier);
 
+    /// <summary>The place of the first game mode of that kind; -1 if there is none.</summary>
+    public int GetGamemodeIndex(GamemodeIdentifier mode) => Array.FindIndex(collection.gamemodes, gamemode => gamemode.ModeIdentifier == mode);
+
     /// <returns>Null if there is no game mode at that place.</returns>
     public GamemodeSimulationState? CreateAndAddSimulationStateToSession(int configIndex, IHcSession session) =>
         GetGamemodeConfiguration(configIndex)?.CreateAndAddSimulationStateToSession(session);

@@ -1,0 +1,78 @@
+using System.Collections;
+using Zell.Clankers.Start;
+using Zell.Engine.Animation;
+using Zell.Engine.Canvas;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Ui;
+
+/// <summary>The curtain over the whole screen. Its clip begins closed and ends open; closing plays it backwards.</summary>
+public sealed class UITransitionView : Behaviour, ITransitionView
+{
+    public const string AnimationName = "ui_transition";
+
+    private bool playingInAnimation;
+    private bool playingOutAnimation;
+
+    public ClipPlayer? transitionAnimation;
+
+    /// <summary>All that is seen of the curtain.</summary>
+    public SceneObject? canvas;
+
+    public SceneObject? messageRoot;
+    public Label? messageText;
+
+    public void SetMessage(string message)
+    {
+        messageRoot!.SetActive(message.Length > 0);
+        messageText!.Text = message;
+    }
+
+    public IEnumerator TransitionIn(string message = "")
+    {
+        SetMessage(message);
+        while (playingOutAnimation)
+        {
+            yield return null;
+        }
+
+        playingInAnimation = true;
+        canvas!.SetActive(true);
+        Play(from: 1, speed: -1);
+        yield return WaitUntilStopped();
+        playingInAnimation = false;
+    }
+
+    public IEnumerator TransitionOut()
+    {
+        SetMessage("");
+        while (playingInAnimation)
+        {
+            yield return null;
+        }
+
+        playingOutAnimation = true;
+        canvas!.SetActive(true);
+        Play(from: 0, speed: 1);
+        yield return WaitUntilStopped();
+        canvas.SetActive(false);
+        playingOutAnimation = false;
+    }
+
+    public IEnumerator WaitUntilStopped()
+    {
+        while (transitionAnimation!.IsPlaying)
+        {
+            yield return null;
+        }
+    }
+
+    public bool IsTransitionActive() => canvas!.IsActive;
+
+    private void Play(float from, float speed)
+    {
+        var clip = transitionAnimation![AnimationName]!;
+        (clip.NormalisedTime, clip.Speed) = (from, speed);
+        transitionAnimation.Play(AnimationName);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Collections;
+using Orvane.Core;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
+
+namespace Zell.Clankers.Road;
+
+/// <summary>Hands what the player has chosen in the lobby to those who make the match, and closes the curtain.</summary>
+public sealed class LobbyToGameplayConfigurator(
+    ITransitionView transitionView,
+    LevelManager levelManager,
+    GamemodeManager gamemodeManager,
+    MultiplayerContext multiplayerContext,
+    VehicleManager vehicleManager,
+    PilotManager pilotManager,
+    ILocalPersistenceManager localPersistenceManager)
+{
+    private const string RoofTop = "RoofTop";
+    private const string PlayGround = "PlayGround";
+
+    /// <summary>The match can be left for; the curtain is closed.</summary>
+    public event Action? AllSetUpEvent;
+
+    public void DoSetup()
+    {
+        SetVehicle();
+        SetPilot();
+        SetGameMode();
+        SetConnectionMode();
+    }
+
+    /// <summary>The first of the lobby's places that isn't empty.</summary>
+    public void SetVehicle()
+    {
+        var chosen = localPersistenceManager.GetVehiclesSelected().Find(id => id != VehicleId.None);
+        var vehicle = vehicleManager.GetVehicle(chosen) ?? vehicleManager.Vehicles[0];
+        vehicleManager.VehicleToPlay = vehicle.vehicleName;
+    }
+
+    public void SetPilot() => pilotManager.SelectedPilot = pilotManager.GetContentNamesList()[0];
+
+    public void SetGameMode()
+    {
+        switch (localPersistenceManager.GetGameModeSelected())
+        {
+            case GamemodeIdentifier.VorazAreVude:
+                GotoRoofTop();
+                break;
+            case GamemodeIdentifier.FreeRoam:
+                GotoPlayGround();
+                break;
+            case var gameMode:
+                throw new ArgumentOutOfRangeException(nameof(gameMode), gameMode, "Nothing is known to play in that game mode.");
+        }
+    }
+
+    public void SetConnectionMode() => multiplayerContext.DesiredConnectionMode = localPersistenceManager.GetGameModeSelected() switch
+    {
+        GamemodeIdentifier.VorazAreVude => MultiplayerContext.ConnectionMode.Client,
+        GamemodeIdentifier.FreeRoam => MultiplayerContext.ConnectionMode.SinglePlayer,
+        var gameMode => throw new ArgumentOutOfRangeException(nameof(gameMode), gameMode, "Nobody knows with whom it is played."),
+    };
+
+    public void GotoRoofTop() => Goto(RoofTop, GamemodeIdentifier.VorazAreVude);
+
+    public void GotoPlayGround()
+    {
+        levelManager.NumOfSingleplayerBots = 0;
+        Goto(PlayGround, GamemodeIdentifier.FreeRoam);
+    }
+
+    private void Goto(string level, GamemodeIdentifier gameMode)
+    {
+        levelManager.LevelToPlay = level;
+        gamemodeManager.DesiredGamemodeId = gamemodeManager.GetGamemodeIndex(gameMode);
+        StaticLifecycleHub.GetInstance().StartStepRoutine(Leave());
+    }
+
+    private IEnumerator Leave()
+    {
+        yield return transitionView.TransitionIn();
+        AllSetUpEvent?.Invoke();
+    }
+}

@@ -1,0 +1,70 @@
+using Zell.Clankers.Accounts;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Road;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+
+namespace Zell.Clankers.Tests.Road;
+
+public sealed class LocalPersistenceTests : IDisposable
+{
+    private const string FileName = "LocalPersistedData_100000000_0.json";
+
+    private readonly Runtime runtime = new();
+    private readonly IdentityManager identity = new();
+
+    public void Dispose() => runtime.Dispose();
+
+    [Fact]
+    public void ChoicesAreKeptForWhoeverIsLoggedIn()
+    {
+        var local = new LocalPersistenceManager(identity);
+        Assert.False(local.IsReady());
+        identity.LoginPlayer();
+        Assert.Equal("""{"playerName":"","gameModeSelected":"VorazAreVude","vehiclesSelected":[1,0,0]}""", runtime.DataFolder.ReadText(FileName));
+
+        local.SetPlayerName("Ada \"the\" Fast");
+        local.SetGameMode(GamemodeIdentifier.FreeRoam);
+        local.AddVehicleSelected(VehicleId.Tank);
+        local.SetVehicleSelected(VehicleId.Tank, 0);
+        local.AddVehicleSelected(VehicleId.Racer);
+        local.RemoveVehicleSelected(VehicleId.Tank);
+
+        var next = new LocalPersistenceManager(identity);
+        Assert.Equal(("Ada \"the\" Fast", GamemodeIdentifier.FreeRoam), (next.GetPlayerName(), next.GetGameModeSelected()));
+        Assert.Equal([VehicleId.None, VehicleId.Racer, VehicleId.None], next.GetVehiclesSelected());
+        Assert.Throws<ArgumentOutOfRangeException>(() => next.SetVehicleSelected(VehicleId.Jeep, 3));
+    }
+
+    [Theory]
+    [InlineData("""{"playerName":"Ada","gameM""")]
+    [InlineData("")]
+    [InlineData("""{"playerName":"Ada","vehiclesSelected":null}""")]
+    public void ABrokenFileIsKeptBesideAndTheGameStartsAnew(string text)
+    {
+        runtime.DataFolder.Write(FileName, text);
+        identity.LoginPlayer();
+        var local = new LocalPersistenceManager(identity);
+
+        Assert.Equal("", local.GetPlayerName());
+        Assert.Equal([VehicleId.Jeep, VehicleId.None, VehicleId.None], local.GetVehiclesSelected());
+        Assert.Equal(text, runtime.DataFolder.ReadText(FileName + ".unreadable"));
+        local.SetPlayerName("Bea");
+        Assert.Equal("Bea", new LocalPersistenceManager(identity).GetPlayerName());
+    }
+
+    [Fact]
+    public void WhatTheDiskRefusesIsTriedAgain()
+    {
+        identity.LoginPlayer();
+        var local = new LocalPersistenceManager(identity);
+        var obstacle = runtime.DataFolder.PathOf(FileName + ".new");
+        Directory.CreateDirectory(obstacle);
+        local.SetPlayerName("Ada");
+        Assert.Equal("Ada", local.GetPlayerName());
+
+        Directory.Delete(obstacle);
+        local.Dispose();
+        Assert.Equal("Ada", new LocalPersistenceManager(identity).GetPlayerName());
+    }
+}

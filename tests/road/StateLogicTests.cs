@@ -1,0 +1,101 @@
+using Orvane.Injection;
+using Zell.Clankers.Accounts;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Road;
+using Zell.Clankers.Start;
+using Zell.Clankers.Tests.Flow;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Tests.Road;
+
+public sealed class StateLogicTests : FlowFixture
+{
+    private readonly Popup popup = new();
+
+    public StateLogicTests()
+    {
+        var connection = new SceneObject("Connection").Add<ConnectionManager>();
+        connection.view = popup;
+        var notes = new Notes(Diary);
+        Context.Bind = container =>
+        {
+            container.Bind<ServerInfo>().ToInstance(new ServerInfo(new CommandLineArguments([])));
+            container.Bind<ConnectionManager>().ToInstance(connection);
+            container.Bind<IBreadcrumbs>().ToInstance<IBreadcrumbs>(notes);
+            container.Bind<List<string>>().ToInstance(Diary);
+        };
+        new SceneObject("Context").Add<Context>();
+    }
+
+    [Fact]
+    public void AStateWaitsWhileThePlayerCantGoOn()
+    {
+        popup.IsShown = true;
+        Start(new FlowGraph("Main").Place(Screen("A")).Place(Screen("B")).Enter("In", "A").Link("A.Out", "B.In"));
+        Assert.Equal("Entering state Diarist from port: In", TakeDiary());
+
+        popup.IsShown = false;
+        RunFrames(2);
+        Assert.Equal("enter 0, update", TakeDiary());
+
+        popup.IsShown = true;
+        RunFrames(3);
+        Assert.Empty(Diary);
+    }
+
+    private static FlowGraph Screen(string name)
+    {
+        var graph = new FlowGraph(name);
+        graph.Description.Loadable = new Orvane.Flow.StateLoadableClass { ClassFullName = typeof(Diarist).FullName! };
+        return graph;
+    }
+
+    private sealed class Context : ContextRoot
+    {
+        [ThreadStatic]
+        public static Action<InjectionContainer>? Bind;
+
+        protected override void SetupContainers() => Bind!(AddContainer(new InjectionContainer(ContextId.Main)));
+
+        protected override void Init()
+        {
+        }
+    }
+
+    private sealed class Notes(List<string> diary) : IBreadcrumbs
+    {
+        public void Log(string message) => diary.Add(message);
+    }
+
+    private sealed class Popup : IMetaErrorPopupView
+    {
+        public bool IsShown { get; set; }
+
+        public void ShowMessage(MetaErrorType errorType) => IsShown = true;
+
+        public void Hide() => IsShown = false;
+
+        public bool IsVisible() => IsShown;
+
+        public MetaErrorType GetCurrentErrorType() => MetaErrorType.NONE;
+    }
+}
+
+public sealed class Diarist : CKStateLogic
+{
+    [Inject]
+    public List<string>? Diary { get; private set; }
+
+    protected override void OnStateEnter(int inPortIndex) => Diary!.Add($"enter {inPortIndex}");
+
+    protected override void OnStateUpdate()
+    {
+        if (Diary![^1] != "update")
+        {
+            Diary.Add("update");
+        }
+    }
+
+    protected override void OnStateExit(int? exitPoint) => Diary!.Add("exit");
+}
