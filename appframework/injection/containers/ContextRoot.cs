@@ -36,6 +36,8 @@ public abstract class ContextRoot : Behaviour, IContextRoot
     /// <summary>The containers of all contexts, the oldest first.</summary>
     internal static List<InjectionContainerData> ContainersData => Containers.Value;
 
+    public static bool HasContainer(object identifier) => ContainersData.Exists(data => Equals(data.Container.Identifier, identifier));
+
     /// <summary>The first container of that name.</summary>
     public static InjectionContainer GetContainerByIdentifier(object identifier)
     {

@@ -10,6 +10,7 @@ public sealed class EffectPlayer : Behaviour
     private EffectTrail trail = new();
     private float age;
     private float emitted;
+    private bool isHeld;
 
     public Effect? Effect { get; set; }
 
@@ -33,6 +34,17 @@ public sealed class EffectPlayer : Behaviour
         {
             player.Start();
         }
+    }
+
+    /// <summary>Shows it as it is so many seconds after its beginning, until it is told something else.</summary>
+    public void ShowAt(float time)
+    {
+        if (!isHeld || !IsPlaying)
+        {
+            Start();
+        }
+
+        (age, isHeld) = (time, true);
     }
 
     /// <summary>Nothing new comes of it, nor of the effects below the object.</summary>
@@ -69,7 +81,7 @@ public sealed class EffectPlayer : Behaviour
 
     protected override void OnDisable()
     {
-        if (IsPlaying && age > 0 && Effect is { Life: > 0 })
+        if (IsPlaying && !isHeld && age > 0 && Effect is { Life: > 0 })
         {
             var gaveOff = MathF.Min(MathF.Min(emitted, age), Effect.Duration);
             RenderWorld.Current.Effects.Finish(Effect, ref trail, age, gaveOff, Scale, Owner.Id);
@@ -86,10 +98,10 @@ public sealed class EffectPlayer : Behaviour
         }
 
         trail.Advance(Runtime.Current.Time.DeltaTime, Transform.LocalToWorld);
-        age += Runtime.Current.Time.DeltaTime;
+        age += isHeld ? 0 : Runtime.Current.Time.DeltaTime;
         if (age > MathF.Min(emitted, Effect.Duration) + Effect.Life)
         {
-            IsPlaying = false;
+            IsPlaying = isHeld;
             return;
         }
 
@@ -106,7 +118,7 @@ public sealed class EffectPlayer : Behaviour
 
     private void Start()
     {
-        (age, emitted, IsPlaying) = (0, float.PositiveInfinity, true);
+        (age, emitted, IsPlaying, isHeld) = (0, float.PositiveInfinity, true, false);
         trail.Restart(Transform.LocalToWorld);
     }
 }

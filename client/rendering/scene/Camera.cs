@@ -137,6 +137,14 @@ public sealed class Camera : Behaviour
         return new Vector3((at.X / at.W * 0.5f) + 0.5f, (at.Y / at.W * 0.5f) + 0.5f, ahead);
     }
 
+    /// <summary>The other way: the point of the world that is there in the picture, so far in front of the camera.</summary>
+    public Vector3 FromPicture(Vector3 picture, float aspect)
+    {
+        var halfHeight = FlatHeight > 0 ? FlatHeight / 2 : picture.Z * MathF.Tan(FieldOfView * (MathF.PI / 360));
+        var (right, up) = (((picture.X * 2) - 1) * halfHeight * aspect, ((picture.Y * 2) - 1) * halfHeight);
+        return Transform.Position + (Transform.Right * right) + (Transform.Up * up) + (Transform.Forward * picture.Z);
+    }
+
     protected override void OnEnable() => RenderWorld.Current.Add(this);
 
     protected override void OnDisable() => RenderWorld.Current.Remove(this);

@@ -26,16 +26,14 @@ public class Button : Control, IPointerClickHandler
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        Submit();
+        Click();
         pointer.Use();
     }
 
     public override void Submit()
     {
-        if (IsUsable)
-        {
-            Clicked?.Invoke();
-        }
+        ShowPress();
+        Click();
     }
 
     protected override void Paint(ICanvasPainter painter, Box box)
@@ -60,6 +58,14 @@ public class Button : Control, IPointerClickHandler
         var left = face.Centre.X - ((icon + 12 + width) / 2);
         PaintIcon(painter, new Vector2(left + (icon / 2), face.Centre.Y), icon, color);
         line.Paint(painter, Text, new Vector2(left + icon + 12, face.Centre.Y), style, color, TextAlign.Start, face.Width - 60 - icon);
+    }
+
+    private void Click()
+    {
+        if (IsUsable)
+        {
+            Clicked?.Invoke();
+        }
     }
 
     protected void PaintIcon(ICanvasPainter painter, Vector2 centre, float size, Color color)

@@ -65,6 +65,9 @@ public abstract class Control : Graphic, IPointerDownHandler, IPointerUpHandler,
     /// <summary>Takes an arrow key for itself; false lets it move to the next control.</summary>
     public virtual bool TakeArrow(Vector2 direction) => false;
 
+    /// <summary>Shows that a key pressed it.</summary>
+    protected void ShowPress() => Sink = IsUsable ? 1 : Sink;
+
     internal void ChangeFocus(bool isFocused)
     {
         IsFocused = isFocused;

@@ -20,10 +20,18 @@ public class Toggle : Control, IPointerClickHandler
             if (isOn != value)
             {
                 isOn = value;
+                if (value)
+                {
+                    Group?.TurnOffOthers(this);
+                }
+
                 Changed?.Invoke(value);
             }
         }
     }
+
+    /// <summary>Where only one may be on.</summary>
+    private ToggleGroup? Group => Owner?.GetInParents<ToggleGroup>();
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
@@ -35,7 +43,7 @@ public class Toggle : Control, IPointerClickHandler
     {
         if (IsUsable)
         {
-            IsOn = !IsOn;
+            IsOn = !IsOn || Group is not null;
         }
     }
 
