@@ -28,6 +28,15 @@ public sealed partial class Runtime
     /// <summary>What developers see in the world.</summary>
     public DebugLines DebugLines { get; private set; } = null!;
 
+    /// <summary>The machine.</summary>
+    public DeviceInfo Device { get; } = new();
+
+    /// <summary>How long frames take.</summary>
+    public FrameTiming Timing { get; } = new();
+
+    /// <summary>How long parts of them take.</summary>
+    public FrameSections Sections { get; } = new();
+
     public Preferences Preferences { get; private set; } = null!;
 
     /// <summary>What lasts from one start to the next. A program names its folder; else it is one that goes with the engine.</summary>
@@ -63,6 +72,7 @@ public sealed partial class Runtime
     {
         Devices.EndFrame();
         DebugLines.EndFrame();
+        Sections.EndFrame();
     }
 
     partial void DisposeServices()

@@ -26,7 +26,7 @@ public sealed class GraphicsQuality : IDisposable
         (this.runtime, this.window, manager) = (runtime, window, ProfileManager.instance);
         var configuration = runtime.Content.Load<ProfileManagerConfiguration>("data/quality/clankers").Now();
         manager.Init(
-            configuration, new EngineQualitySettings(pipeline, adjusts ? window : null), new DeviceSystemInfo(window.Graphics.Name),
+            configuration, new EngineQualitySettings(pipeline, adjusts ? window : null), new DeviceSystemInfo(runtime.Device),
             adjusts ? runtime.DataFolder : null);
         manager.SetProfileFromConfiguration();
         if (wanted is not null)
@@ -63,7 +63,8 @@ public sealed class GraphicsQuality : IDisposable
             var gpu = window.Graphics.IsSoftware
                 ? (float)Stopwatch.GetElapsedTime(drawn, window.ShownAt).TotalMilliseconds
                 : window.Graphics.DrawingTime;
-            manager.Update((float)Stopwatch.GetElapsedTime(began, drawn).TotalMilliseconds, gpu);
+            runtime.Timing.Set((float)Stopwatch.GetElapsedTime(began, drawn).TotalMilliseconds, gpu);
+            manager.Update(runtime.Timing.CpuTime, runtime.Timing.GpuTime);
         }
 
         began = Stopwatch.GetTimestamp();

@@ -37,7 +37,7 @@ public sealed class ProfileManager
     /// <summary>Nothing until <see cref="Init"/>.</summary>
     public ProfileManagerConfiguration? config { get; private set; }
 
-    public DeviceSystemInfo systemInfo { get; private set; } = new("");
+    public DeviceSystemInfo systemInfo { get; private set; } = new(Runtime.Current.Device);
 
     public ProfileChangeReason lastProfileChangeReason { get; private set; }
 

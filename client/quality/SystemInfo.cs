@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Quality;
 
@@ -24,23 +25,24 @@ public interface ISystemInfo
     string GetFieldValue(SystemInfoField field);
 }
 
-/// <param name="graphics">The graphics card as its driver calls it, with the version of OpenGL after a comma.</param>
-public sealed class DeviceSystemInfo(string graphics) : ISystemInfo
+/// <summary>The machine as the engine knows it.</summary>
+public sealed class DeviceSystemInfo(DeviceInfo device) : ISystemInfo
 {
     /// <summary>How fast the machine is, once that was found out.</summary>
     public string deviceTier { get; set; } = "";
 
     public string GetFieldValue(SystemInfoField field) => field switch
     {
-        SystemInfoField.DeviceType => "Desktop",
+        SystemInfoField.DeviceType => device.Type,
+        SystemInfoField.DeviceModel => device.Model,
         SystemInfoField.GraphicsDeviceType => "OpenGLCore",
-        SystemInfoField.GraphicsDeviceName => graphics.Split(", OpenGL ")[0],
-        SystemInfoField.GraphicsDeviceVersion => graphics.Split(", ")[^1],
-        SystemInfoField.SystemMemorySize =>
-            (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20).ToString(CultureInfo.InvariantCulture),
-        SystemInfoField.GraphicsMemorySize or SystemInfoField.ScreenDpi => "0",   // the driver doesn't tell
+        SystemInfoField.GraphicsDeviceName => device.GraphicsName,
+        SystemInfoField.GraphicsDeviceVersion => device.GraphicsVersion,
+        SystemInfoField.SystemMemorySize => device.SystemMemory.ToString(CultureInfo.InvariantCulture),
+        SystemInfoField.GraphicsMemorySize => device.GraphicsMemory.ToString(CultureInfo.InvariantCulture),
+        SystemInfoField.ScreenDpi => device.ScreenDpi.ToString(CultureInfo.InvariantCulture),
         SystemInfoField.DeviceTier => deviceTier,
-        SystemInfoField.RuntimePlatform => OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "OSX" : "Linux",
+        SystemInfoField.RuntimePlatform => device.Platform,
         _ => "",
     };
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Reflection;
 using Orvane.Core;
 using Zell.Engine;
 using Zell.Engine.Scenes;
@@ -17,7 +16,7 @@ public sealed class CrashReporterInitializer : StartupInitializer
     {
         var configuration = ConfigurationProvider.Instance?.GetConfiguration<CrashAnalyticsConfiguration>() ?? new CrashAnalyticsConfiguration();
         CrashReporter = new CrashReporter(
-            Runtime.Current.DataFolder.PathOf("crashReporter/reports"), ProgramVersion(), configuration.CrashCriteria);
+            Runtime.Current.DataFolder.PathOf("crashReporter/reports"), ProgramVersion.Numbers, configuration.CrashCriteria);
         commands = new CrashReporterConsoleCommands(CrashReporter);
         var home = new SceneObject("# CrashReporter: Event Loop");
         home.MoveTo(Runtime.Current.Scenes.Lasting);
@@ -30,8 +29,4 @@ public sealed class CrashReporterInitializer : StartupInitializer
         commands?.Dispose();
         CrashReporter?.Dispose();
     }
-
-    /// <summary>Three numbers; what the build adds behind them names its source.</summary>
-    private static string ProgramVersion() => typeof(CrashReporterInitializer).Assembly
-        .GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion.Split('+')[0];
 }

@@ -4,17 +4,23 @@ using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
+using static Zell.Performance.PerformanceModule.PerformanceMetricsUtils;
 
 namespace Zell.Performance.PerformanceModule;
 
 /// <summary>Shows how the game runs: a line for each metric with its average, least and most of late, and the frame time as a graph.</summary>
 public sealed class PerformanceMonitor : Behaviour
 {
-    private const float BytesToMegabytes = 1f / (1 << 20);
     private const float TextUpdateSeconds = 0.5f;
 
     /// <summary>Milliseconds of two frames at 60 a second: a longer one widens the graph.</summary>
     private const float UsualFrameTime = 33;
+
+    private static readonly PredefinedMetricType[] Shown =
+    [
+        PredefinedMetricType.REAL_FRAME_TIME, PredefinedMetricType.REAL_FPS, PredefinedMetricType.FRAME_TIMING_CPU_TIME,
+        PredefinedMetricType.FRAME_TIMING_GPU_TIME, PredefinedMetricType.TOTAL_MEMORY, PredefinedMetricType.RESERVED_MEMORY,
+    ];
 
     private PerformanceMetric[] metrics = [];
     private bool isFirstFrame;
@@ -50,11 +56,12 @@ public sealed class PerformanceMonitor : Behaviour
 
         foreach (var metric in metrics)
         {
-            var sample = metric.Update(isFirstFrame);
-            if (metric == FrameTime && !isFirstFrame)
-            {
-                DebugGUI.Graph(metric, sample);
-            }
+            metric.Update(isFirstFrame);
+        }
+
+        if (!isFirstFrame)
+        {
+            DebugGUI.Graph(FrameTime, Runtime.Current.Time.RealDeltaTime * 1000);
         }
 
         isFirstFrame = false;
@@ -71,19 +78,13 @@ public sealed class PerformanceMonitor : Behaviour
 
     private static string Describe(PerformanceMetric metric) => string.Create(
         CultureInfo.InvariantCulture,
-        $"{metric.Name}: {metric.Stats.MovingAverage:0.00} | {metric.Stats.MovingMin:0.00} | {metric.Stats.MovingMax:0.00}");
+        $"{metric.Name}: {metric.Stats.GetMavg():0.00} | {metric.Stats.GetMovingMin():0.00} | {metric.Stats.GetMovingMax():0.00}");
 
     private void Follow()
     {
         if (IsShown)
         {
-            metrics =
-            [
-                new PerformanceMetric("Real frameTime (ms)", new RealFrameTimeRecorder()),
-                new PerformanceMetric("Real FPS", new RealFpsRecorder()),
-                new PerformanceMetric("Total memory (MB)", new TotalMemoryRecorder(), BytesToMegabytes),
-                new PerformanceMetric("Reserved mem (MB)", new ReservedMemoryRecorder(), BytesToMegabytes),
-            ];
+            metrics = Array.ConvertAll(Shown, type => GetPerformanceMetricByPredefinedMetricType(type).Clone(hasGraph: true));
             isFirstFrame = true;
             DebugGUI.SetGraphProperties(FrameTime, FrameTime.Name, 0, UsualFrameTime, 0, Color.White, autoScale: true);
             return;

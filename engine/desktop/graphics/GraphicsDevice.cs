@@ -17,7 +17,8 @@ public sealed unsafe partial class GraphicsDevice : IDisposable
     internal GraphicsDevice(GL gl, bool reportErrors)
     {
         Gl = gl;
-        Name = $"{gl.GetStringS(StringName.Renderer)}, OpenGL {gl.GetStringS(StringName.Version)}";
+        Name = gl.GetStringS(StringName.Renderer) ?? "";
+        Version = $"OpenGL {gl.GetStringS(StringName.Version)}";
         if (reportErrors && gl.Context.TryGetProcAddress("glDebugMessageCallback", out _))
         {
             listener = OnMessage;
@@ -36,8 +37,14 @@ public sealed unsafe partial class GraphicsDevice : IDisposable
         ForgetState();
     }
 
-    /// <summary>The graphics card and its driver.</summary>
+    /// <summary>The graphics card as its driver calls it.</summary>
     public string Name { get; }
+
+    /// <summary>The version of OpenGL, and of the driver.</summary>
+    public string Version { get; }
+
+    /// <summary>The version of its shaders' language, such as 33.</summary>
+    public int ShaderLevel => 33;
 
     /// <summary>The processor draws, as there is no graphics card: what is beautiful and dear should be left out.</summary>
     public bool IsSoftware { get; }

@@ -14,6 +14,9 @@ public sealed unsafe class DesktopWindow : IDisposable
 {
     private const long UnseenFrame = 1_000_000_000 / 60;
 
+    /// <summary>Dots to an inch on a screen that shows everything in its usual size.</summary>
+    private const float StandardDpi = 96;
+
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly bool isInvisible;
@@ -81,11 +84,20 @@ public sealed unsafe class DesktopWindow : IDisposable
         {
             field = value;
             SDL_GL_SetSwapInterval(value);
+            runtime?.Timing.VerticalSync = value;
         }
     }
 
     /// <summary>Frames a second, where they don't wait for the display; -1 for as many as there can be.</summary>
-    public int TargetFrameRate { get; set; } = -1;
+    public int TargetFrameRate
+    {
+        get;
+        set
+        {
+            field = value;
+            runtime?.Timing.TargetFrameRate = value;
+        }
+    } = -1;
 
     /// <summary>When the last frame was on the screen, as a stopwatch counts, before any waiting for the next.</summary>
     public long ShownAt { get; private set; }
@@ -108,6 +120,9 @@ public sealed unsafe class DesktopWindow : IDisposable
     {
         runtime = engine;
         feed = new DeviceFeed(this, engine.Devices);
+        (engine.Timing.VerticalSync, engine.Timing.TargetFrameRate) = (VerticalSync, TargetFrameRate);
+        engine.Device.ScreenDpi = StandardDpi * SDL_GetWindowDisplayScale(window);
+        engine.Device.DescribeGraphics(Graphics.Name, Graphics.Version, Graphics.ShaderLevel);
         engine.Loop.InsertFirst(FramePhase.Initialisation, typeof(DesktopWindow), ReadEvents);
     }
 

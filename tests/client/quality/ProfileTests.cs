@@ -2,6 +2,7 @@ using System.Numerics;
 using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Storage;
 
 namespace Zell.Clankers.Tests.Quality;
@@ -95,8 +96,10 @@ public sealed class ProfileTests : IDisposable
         {
             profiles = [software, any], profileConditions = [For("LLVMpipe", software), new ProfileCondition { profile = any }],
         };
+        var device = new DeviceInfo();
+        device.DescribeGraphics("llvmpipe (LLVM 20, 256 bits)", "OpenGL 4.5, Mesa", 33);
         var manager = ProfileManager.instance;
-        manager.Init(configuration, new Settings(), new DeviceSystemInfo("llvmpipe (256 bits), OpenGL 4.5, Mesa"), folder: null);
+        manager.Init(configuration, new Settings(), new DeviceSystemInfo(device), folder: null);
         manager.SetProfileFromConfiguration();
         Assert.Same(software, manager.profileInUse);
 
@@ -112,7 +115,7 @@ public sealed class ProfileTests : IDisposable
     public void NumbersAreComparedAsNumbers(string value, SystemInfoCondition.Comparison comparison, bool expected) => Assert.Equal(
         expected,
         new SystemInfoCondition { field = SystemInfoField.GraphicsMemorySize, comparison = comparison, value = value }
-            .Evaluate(new DeviceSystemInfo("")));
+            .Evaluate(new DeviceSystemInfo(new DeviceInfo())));
 
     /// <summary>A machine that becomes slow gets a simpler picture, remembers it, and gets its quality back.</summary>
     [Fact]
@@ -153,7 +156,7 @@ public sealed class ProfileTests : IDisposable
             {
                 profiles = [profile], profileConditions = [new ProfileCondition { profile = profile }], actionGroupsConfiguration = actions,
             };
-            ProfileManager.instance.Init(configuration, settings, new DeviceSystemInfo(""), folder);
+            ProfileManager.instance.Init(configuration, settings, new DeviceSystemInfo(new DeviceInfo()), folder);
             ProfileManager.instance.SetProfileFromConfiguration();
             return ProfileManager.instance;
         }

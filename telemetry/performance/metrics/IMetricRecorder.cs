@@ -5,4 +5,7 @@ public interface IMetricRecorder
 {
     /// <summary>Called once a frame; gives what is measured now.</summary>
     float Update();
+
+    /// <summary>The recorder of a copied metric: another one only if it remembers something between two calls.</summary>
+    IMetricRecorder Clone() => this;
 }
