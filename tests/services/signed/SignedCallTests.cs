@@ -1,0 +1,102 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+using Orvane.Core;
+using Zell.Clankers.Services;
+using Zell.Engine;
+
+namespace Zell.Clankers.Tests.Services;
+
+public sealed class SignedCallTests : IDisposable
+{
+    private readonly Runtime runtime = new();
+    private readonly HttpListener server = new();
+    private readonly string address;
+
+    public SignedCallTests()
+    {
+        using (var free = new TcpListener(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/servers/17/";
+        }
+
+        server.Prefixes.Add(address);
+        server.Start();
+    }
+
+    public void Dispose()
+    {
+        runtime.Dispose();
+        server.Close();
+    }
+
+    [Fact]
+    public void ACallIsSignedAndAnswered()
+    {
+        JsonRpcApiFactory.Init(address, "secret");
+        var init = JsonRpcApiFactory.Create<ClankersMatchSecureApi>().InitMatch(new() { P = [new() { Id = 5, FId = 7 }] });
+        var body = Answer(200, """{"jsonrpc":"2.0","error":"","result":{"MatchId":17}}""", out var signature);
+        Assert.Equal("""{"jsonrpc":"2.0","id":0,"method":"ClankersMatchSecureApi.initMatch","params":[{"P":[{"Id":5,"FId":7}]}]}""", body);
+        Assert.Equal(Convert.ToBase64String(HMACSHA256.HashData("secret"u8, Encoding.UTF8.GetBytes(body))), signature);
+        long match = 0;
+        init.Then(answer => match = answer.MatchId);
+        Wait(() => match == 17);
+    }
+
+    [Theory]
+    [InlineData(200, """{"error":"no"}""", JsonRpcErrorType.RpcError, "no")]
+    [InlineData(200, """{"error":{"code":-1,"message":"no"}}""", JsonRpcErrorType.RpcError, "no")]
+    [InlineData(503, "", JsonRpcErrorType.HttpError, "503")]
+    [InlineData(200, "<html>", JsonRpcErrorType.UnknownError, "read")]
+    [InlineData(0, "", JsonRpcErrorType.NetworkError, "")]
+    public void WhateverGoesWrongRejects(int status, string answer, JsonRpcErrorType type, string message)
+    {
+        JsonRpcApiFactory.Init(address, "");
+        if (status == 0)
+        {
+            server.Stop();
+        }
+
+        JsonRpcException? error = null;
+        JsonRpcApiFactory.Create<ClankersMatchSecureApi>().PostMatchResults(new()).Catch(exception => error = (JsonRpcException)exception);
+        if (status != 0)
+        {
+            Answer(status, answer, out var signature);
+            Assert.Null(signature);
+        }
+
+        Wait(() => error is not null);
+        Assert.Equal(type, error!.ErrorType);
+        Assert.Contains(message, error.Message, StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("ftp://host/")]
+    [InlineData("/servers/17")]
+    public void OnlyTheWebTakesCalls(string url) => Assert.Throws<ArgumentException>(() => JsonRpcApiFactory.Init(url, "secret"));
+
+    private string Answer(int status, string text, out string? signature)
+    {
+        var context = server.GetContext();
+        signature = context.Request.Headers["x-zell-request-signature"];
+        using var reader = new StreamReader(context.Request.InputStream);
+        var body = reader.ReadToEnd();
+        context.Response.StatusCode = status;
+        context.Response.Close(Encoding.UTF8.GetBytes(text), willBlock: true);
+        return body;
+    }
+
+    private void Wait(Func<bool> isDone)
+    {
+        for (var i = 0; i < 2000 && !isDone(); i++)
+        {
+            runtime.RunFrame(1 / 60f);
+            Thread.Sleep(1);
+        }
+
+        Assert.True(isDone());
+    }
+}
