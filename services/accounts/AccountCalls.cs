@@ -21,10 +21,10 @@ public sealed class AccountCalls(IAccountStore store, TimeProvider clock, Func<I
     /// <exception cref="AccountException">The call is wrong, or the rules refuse it.</exception>
     public string Answer(long coreUserId, string method, string parameters) => JsonSerializer.Serialize(method switch
     {
-        "ClankersPlayerAccountApi.getPlayer" => PlayerOf(store.Read(coreUserId)),
+        "ClankersPlayerAccountApi.getPlayer" => AccountRecords.PlayerOf(store.Read(coreUserId)),
         "ClankersPlayerAccountApi.setName" => SetName(coreUserId, First<string>(parameters)),
-        "ClankersInventoryApi.getInventory" => InventoryOf(Fresh(coreUserId)),
-        "ClankersConfigApi.get" => Config(),
+        "ClankersInventoryApi.getInventory" => AccountRecords.InventoryOf(Fresh(coreUserId), clock.GetUtcNow()),
+        "ClankersConfigApi.get" => AccountRecords.Config,
         "ClankersProductApi.getProducts" => Shop.Offer(Fresh(coreUserId), (ClankersPlacements)First<int>(parameters)),
         "ClankersProductApi.purchase" => Purchase(coreUserId, First<ClankersProductDataDto>(parameters)),
         "ApplicationSettingsApi.getSettings" => settings(),
@@ -47,22 +47,6 @@ public sealed class AccountCalls(IAccountStore store, TimeProvider clock, Func<I
         }
     }
 
-    private static ClankersPlayerDto PlayerOf(Account account) => new() { N = account.Name, L = account.Level, Xp = account.Experience };
-
-    private static ClankersConfigDto Config()
-    {
-        var levels = Items.All.Upgrades
-            .Select((price, index) => new ClankersConfigVehicleLevelDto { L = index + 1, Up = price.Parts, C = price.Coins })
-            .Append(new ClankersConfigVehicleLevelDto { L = Items.All.HighestLevel })
-            .ToList();
-        return new ClankersConfigDto
-        {
-            Tc = AccountRules.CogbitsInFullBag,
-            Txb = AccountRules.CogbitsPerToyBox,
-            V = [.. Items.All.Vehicles.Select(itemType => new ClankersConfigVehicleDto { Id = itemType, L = levels })],
-        };
-    }
-
     private Account Fresh(long coreUserId)
     {
         var account = store.Read(coreUserId);
@@ -70,25 +54,8 @@ public sealed class AccountCalls(IAccountStore store, TimeProvider clock, Func<I
         return account;
     }
 
-    private ClankersInventoryDto InventoryOf(Account account) => new()
-    {
-        Tk = new ClankersCogbitDto
-        {
-            A = account.Cogbits,
-            Cm = account.CogbitsInBag,
-            Rf = account.BagRefillsAt - clock.GetUtcNow().ToUnixTimeSeconds(),
-        },
-        C = account.Coins,
-        Tb = account.ToyBoxes,
-        V =
-        [
-            .. account.Vehicles.OrderBy(vehicle => vehicle.Key)
-                .Select(vehicle => new ClankersVehicleDto { Id = vehicle.Key, L = vehicle.Value.Level, Up = vehicle.Value.Parts }),
-        ],
-    };
-
     private ClankersPlayerDto SetName(long coreUserId, string? name) =>
-        PlayerOf(store.Change(coreUserId, account => AccountRules.SetName(account, name)));
+        AccountRecords.PlayerOf(store.Change(coreUserId, account => AccountRules.SetName(account, name)));
 
     private Dictionary<string, string> Purchase(long coreUserId, ClankersProductDataDto? order)
     {
