@@ -45,10 +45,10 @@ public static class Game
     {
         if (options.StartServer)
         {
-            return DedicatedServer.Run(options.Match ?? new MatchSelection { Level = "coin-haul" }, options.ServerPort);
+            return DedicatedServer.Run(() => options.ChooseMatch("coin-haul"), options.ServerPort);
         }
 
-        return options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(options.Match ?? new MatchSelection(), seconds, options.Sound) : Show(options);
+        return options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(() => options.ChooseMatch(), seconds, options.Sound) : Show(options);
     }
 
     private static int Show(GameOptions options)
@@ -74,7 +74,7 @@ public static class Game
         using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
         using var sound = options.Picture is null ? PlaySounds(runtime) : null;
         using var visit = server is null ? null : Visit(options, server);
-        using var match = visit is not null || options.Match is null ? null : new LevelHalcyonRunner(new MatchContent(), options.Match, new MatchPicture());
+        using var match = visit is null && options.HasMatch ? CreateMatch(options) : null;
         match?.Initialize();
         var start = match is null && visit is null ? Open(runtime, options) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window));
@@ -112,9 +112,19 @@ public static class Game
         return new SoundOutput(runtime.Sounds.Mix);
     }
 
-    private static ServerVisit Visit(GameOptions options, IPEndPoint server) => new(
-        options.Match ?? new MatchSelection(),
-        new MultiplayerContext { DesiredConnectionMode = MultiplayerContext.ConnectionMode.Client, DesiredClientEndPoint = server });
+    private static LevelHalcyonRunner CreateMatch(GameOptions options)
+    {
+        var setup = options.ChooseMatch();
+        return setup.CreateRunner(MatchPicture.Of(setup));
+    }
+
+    private static ServerVisit Visit(GameOptions options, IPEndPoint server)
+    {
+        var setup = options.ChooseMatch();
+        setup.Network.DesiredConnectionMode = MultiplayerContext.ConnectionMode.Client;
+        setup.Network.DesiredClientEndPoint = server;
+        return new ServerVisit(setup);
+    }
 
     private static StartUp? Open(Runtime runtime, GameOptions options)
     {

@@ -19,8 +19,19 @@ internal sealed record GameOptions
     /// <summary>Saves what would be heard of a match without a window there.</summary>
     public string? Sound { get; private init; }
 
-    /// <summary>Goes straight into a match, past the menus.</summary>
-    public MatchSelection? Match { get; private init; }
+    /// <summary>Whether to go straight into a match, past the menus.</summary>
+    public bool HasMatch { get; private init; }
+
+    /// <summary>Nothing where the program may choose.</summary>
+    public string? Level { get; private init; }
+
+    public string Vehicle { get; private init; } = "allrounder";
+
+    /// <summary>What others see over the player's vehicle.</summary>
+    public string PlayerName { get; private init; } = "Player";
+
+    /// <summary>How many bots play along.</summary>
+    public int Drivers { get; private init; }
 
     /// <summary>Is the server of a match, without a window.</summary>
     public bool StartServer { get; private init; }
@@ -45,8 +56,6 @@ internal sealed record GameOptions
     /// <summary>After so many seconds of the game, however long they take to draw.</summary>
     public float PictureAfter { get; private init; }
 
-    private MatchSelection AnyMatch => Match ?? new MatchSelection();
-
     /// <exception cref="OptionException">Something can't be understood.</exception>
     public static GameOptions Parse(ReadOnlySpan<string> arguments)
     {
@@ -62,14 +71,22 @@ internal sealed record GameOptions
         return options;
     }
 
+    /// <exception cref="ContentException">There is no such level or vehicle.</exception>
+    public MatchSetup ChooseMatch(string usualLevel = "course")
+    {
+        var setup = new MatchSetup();
+        setup.Player.SetPlayerName(PlayerName);
+        return setup.Choose(Level ?? usualLevel, Vehicle, Drivers);
+    }
+
     private GameOptions With(string name, string value) => name switch
     {
         "-headlessSeconds" => this with { HeadlessSeconds = Number<float>(name, value) },
         "-sound" => this with { Sound = value },
-        "-level" => this with { Match = AnyMatch with { Level = value } },
-        "-vehicle" => this with { Match = AnyMatch with { Vehicle = value } },
-        "-name" => this with { Match = AnyMatch with { PlayerName = value } },
-        "-drivers" => this with { Match = AnyMatch with { Drivers = Number<byte>(name, value) } },
+        "-level" => this with { HasMatch = true, Level = value },
+        "-vehicle" => this with { HasMatch = true, Vehicle = value },
+        "-name" => this with { HasMatch = true, PlayerName = value },
+        "-drivers" => this with { HasMatch = true, Drivers = Number<byte>(name, value) },
         "-serverPort" => this with { ServerPort = Number<ushort>(name, value) },
         "-connect" => this with { Connect = value },
         "-showcase" => this with { Showcase = value },

@@ -18,14 +18,15 @@ public static class HeadlessMatch
     private const float Frame = 1 / 60f;
 
     /// <returns>0 when all went well: the vehicle has driven and the log has no error.</returns>
-    public static int Run(MatchSelection selection, float seconds, string? soundFile = null)
+    public static int Run(Func<MatchSetup> choose, float seconds, string? soundFile = null)
     {
         var errors = 0;
         EngineLog.Written += Count;
         var started = Stopwatch.GetTimestamp();
         using var runtime = new Runtime();
         ModelFile.Register(runtime.Content);
-        using var runner = new LevelHalcyonRunner(new MatchContent(), selection, new MatchPicture());
+        var setup = choose();
+        using var runner = setup.CreateRunner(MatchPicture.Of(setup));
         runner.Initialize();
         using var sound = soundFile is null ? null : new SoundRecording(runtime, soundFile);
         var session = runner.ClientSession!;
@@ -42,7 +43,7 @@ public static class HeadlessMatch
             var vehicle = rules.GetVehicleEntityForPlayerId(session.GetPlayerId(runner.LocalPlayer!));
             if (session.EntityManager.TryRead<Translation>(vehicle, out var place))
             {
-                vehicleName = MatchContent.Vehicles[session.EntityManager.Read<VehicleTypeIdentifier>(vehicle).Value];
+                vehicleName = setup.Vehicles.GetVehicleOfType(session.EntityManager.Read<VehicleTypeIdentifier>(vehicle).Value)!.vehicleName;
                 driven += Vector3.Distance(last ?? place.Value, place.Value);
                 last = place.Value;
             }
@@ -55,7 +56,7 @@ public static class HeadlessMatch
         EngineLog.Written -= Count;
         var real = Stopwatch.GetElapsedTime(started).TotalSeconds;
         Console.WriteLine(FormattableString.Invariant(
-            $"{selection.Level}, {vehicleName}: {ticks} ticks in {real:0.0} s, {driven:0} m driven, {errors} errors, {phase}, result {result}"));
+            $"{setup.Levels.LevelToPlay}, {vehicleName}: {ticks} ticks in {real:0.0} s, {driven:0} m driven, {errors} errors, {phase}, result {result}"));
         return errors == 0 && driven > 1 ? 0 : 1;
 
         void Count(LogEntry entry) => errors += entry.Level == LogLevel.Error ? 1 : 0;

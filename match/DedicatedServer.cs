@@ -15,18 +15,16 @@ public static class DedicatedServer
     private const double MostLateSeconds = 0.25;
 
     /// <returns>0 when the server was told to stop, 1 when it can't listen or the match can't be loaded.</returns>
-    public static int Run(MatchSelection selection, int port)
+    public static int Run(Func<MatchSetup> choose, int port)
     {
         using var stop = new StopSignal();
         using var runtime = new Runtime();
-        var network = new MultiplayerContext
-        {
-            DesiredConnectionMode = MultiplayerContext.ConnectionMode.Server,
-            DesiredServerEndPoint = new IPEndPoint(IPAddress.Any, port),
-        };
+        var setup = choose();
+        setup.Network.DesiredConnectionMode = MultiplayerContext.ConnectionMode.Server;
+        setup.Network.DesiredServerEndPoint = new IPEndPoint(IPAddress.Any, port);
         while (!stop.IsGiven && runtime.ExitCode is null)
         {
-            var match = new LevelHalcyonRunner(new MatchContent(), selection, picture: null, network);
+            var match = setup.CreateRunner();
             PlayMatch(runtime, match, stop);
             if (match.ServerSessionState!.HasFailedToListen)
             {

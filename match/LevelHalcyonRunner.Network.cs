@@ -1,6 +1,6 @@
 using Zell.Clankers.Codecs;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
-using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
@@ -12,6 +12,7 @@ public sealed partial class LevelHalcyonRunner
 {
     public const string RemotePlayerArchetypeName = "Remote Player";
     public const string ServerPlayerArchetypeName = "Server Player";
+    public const string ServerAiPlayerArchetypeName = "Server AI Player";
 
     private const string ClientDiagnostics = "data/network/client-diagnostics";
 
@@ -27,45 +28,53 @@ public sealed partial class LevelHalcyonRunner
     /// <summary>Why there is no server any more, for the player to read; nothing while there is one.</summary>
     public string? WhyServerIsLost { get; private set; }
 
-    private IHcNetDriverConfiguration DriverConfiguration =>
-        network.DriverConfiguration ?? Runtime.Current.Content.Load<HcNetDriverConfiguration>("data/network/settings").Now();
-
     private void JoinServer(IHcSession session)
     {
-        var vehicle = content.GetVehicleIndex(selection.Vehicle, 0);
-        var handshake = new MutliplayerHandshakeRequestData { desiredStartingVehicleId = vehicle, funnelId = -1 };
-        handshake.SetDesiredName(selection.PlayerName);
+        var handshake = new MutliplayerHandshakeRequestData
+        {
+            authenticationToken = multiplayerContext.ClientAuthenticationToken,
+            desiredStartingVehicleId = VehicleIndex,
+            funnelId = -1,
+        };
+        handshake.SetDesiredName(localPersistenceManager.GetPlayerName());
         var configuration = new MultiplayerClientSessionState.Configuration
         {
-            DriverConfiguration = DriverConfiguration,
+            DriverConfiguration = multiplayerContext.ClientDriverConfiguration,
             Deserializer = new ClankersNetworkDeserializer(),
             LocalPlayerArchetypeKey = LocalPlayerArchetypeName,
             RemotePlayerArchetypeKey = RemotePlayerArchetypeName,
             HandshakeRequestData = handshake,
         };
-        ClientSessionState = new MultiplayerClientSessionState(configuration, network.DesiredClientEndPoint);
+        var endPoint = multiplayerContext.DesiredClientEndPoint;
+        ClientSessionState = new MultiplayerClientSessionState(configuration, endPoint);
         ClientSessionState.LocalClientConnected += Client_OnLocalClientConnected;
         ClientSessionState.LocalClientPlayerCreated += Client_OnLocalClientPlayerCreated;
         ClientSessionState.LocalClientDisconnected += Client_OnLocalClientDisconnected;
-        EngineLog.Info($"Calling the server at {network.DesiredClientEndPoint}.");
+        EngineLog.Info($"Calling the server at {endPoint}.");
         session.AddSessionState(ClientSessionState);
         session.AddSessionState(new PlayerNameProviderState(ClientSessionState));
-        session.AddSessionState(new HcNetDiagnosticsKeyState(ClientDiagnostics));
+        session.AddSessionState(multiplayerContext is { ShowClientDiagnosticsUI: true, ClientDiagnosticsStateFactory: { } factory }
+            ? factory.Create()
+            : new HcNetDiagnosticsKeyState(ClientDiagnostics));
     }
 
     /// <summary>Which match it is, only the server knows.</summary>
     private void Client_OnLocalClientConnected(int localNetworkId, MutliplayerHandshakeResponseData handshakeResponseData)
     {
-        var index = handshakeResponseData.serverData.levelIndex;
-        if (index < 0 || index >= MatchContent.Levels.Length)
+        var server = handshakeResponseData.serverData;
+        multiplayerContext.AuthenticatedMatchId = server.matchId;
+        if (levelManager.GetLevelDefinition(server.levelIndex) is not { } level)
         {
-            WhyServerIsLost = $"The server plays level {index}, which this game does not have.";
+            WhyServerIsLost = $"The server plays level {server.levelIndex}, which this game does not have.";
             EngineLog.Error(WhyServerIsLost);
             return;
         }
 
-        CreateAndAddSimulationStatesToSession(ClientSession!, MatchContent.Levels[index], content);
-        picture?.AddStates(ClientSession!, MatchContent.Levels[index], content.GetGamemodeConfiguration(MatchContent.Levels[index]));
+        // The local player comes next, and what plays for him must find its way in this level.
+        RegisterArchetypes(ClientSession!, isHuman: AddBotState(ClientSession!, level, wantsBots: false));
+        var gamemode = gamemodeManager.GetGamemodeConfiguration(server.gamemodeIndex);
+        CreateAndAddSimulationStatesToSession(ClientSession!, levelManager, server.levelIndex, gamemode, vehicleManager);
+        Picture.AddStates(ClientSession!, server.levelIndex, gamemode);
     }
 
     private void Client_OnLocalClientDisconnected(HcNetDisconnectReason reason)
@@ -82,24 +91,39 @@ public sealed partial class LevelHalcyonRunner
     private void Client_OnLocalClientPlayerCreated(int networkId, IHcPlayer player)
     {
         LocalPlayer = player;
-        ClientSession!.QueueWorldModifier((_, _) => picture?.SetReady(player));
+        ClientSession!.QueueWorldModifier((_, _) => Picture.SetReady(player));
     }
 
-    private void StartServer()
+    private void StartServer(LevelDefinition level, int levelIndex, GamemodeConfiguration? gamemode)
     {
         ServerSession = new HcSession(SimulationSystemOrder.All);
         ServerSession.Initialise("Clankers Server");
         ServerSession.AssetLoadFailed += NoteFailure;
-        ServerSession.RegisterPlayerArchetype(ServerPlayerArchetypeName, new HcPlayerArchetype());
-        var configuration = new MultiplayerServerSessionState.Configuration
+        if (level.CanRunWithAI())
         {
-            DriverConfiguration = DriverConfiguration,
-            Serializer = new ClankersNetworkSerializer(),
-            ServerPlayerArchetypeKey = ServerPlayerArchetypeName,
-            ServerData = new MultiplayerServerData { levelIndex = MatchContent.Levels.IndexOf(selection.Level) },
+            ServerSession.AddSessionState(levelManager.GetAIStateFromLevel(level.levelName));
+        }
+
+        ServerSession.RegisterPlayerArchetype(ServerPlayerArchetypeName, new HcPlayerArchetype());
+        var bot = new HcPlayerArchetype();
+        bot.AddPlayerStateFactory(CreateBot);
+        ServerSession.RegisterPlayerArchetype(ServerAiPlayerArchetypeName, bot);
+
+        var isAccountKept = multiplayerContext.IsAuthenticatedMatch;
+        var dedicated = isAccountKept ? multiplayerContext.DedicatedServerConfiguration! : new DedicatedServerConfiguration();
+        var configuration = dedicated.ServerConfig with
+        {
+            AuthenticatedMatchId = isAccountKept ? multiplayerContext.AuthenticatedMatchId : 0,
+            LevelIndex = levelIndex,
+            GamemodeIndex = gamemodeManager.DesiredGamemodeId,
+            DriverConfiguration = multiplayerContext.ServerDriverConfiguration,
         };
-        ServerSessionState = new MultiplayerServerSessionState(configuration, network.DesiredServerEndPoint);
+        ServerSessionState = new MultiplayerServerSessionState(configuration, multiplayerContext.DesiredServerEndPoint);
         ServerSession.AddSessionState(ServerSessionState);
-        CreateAndAddSimulationStatesToSession(ServerSession, selection.Level, content);
+        CreateAndAddSimulationStatesToSession(ServerSession, levelManager, levelIndex, gamemode, vehicleManager);
+        if (multiplayerContext is { ShowServerDiagnosticsUI: true, ServerDiagnosticsStateFactory: { } factory })
+        {
+            ServerSession.AddSessionState(factory.Create());
+        }
     }
 }

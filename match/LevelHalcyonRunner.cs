@@ -1,26 +1,29 @@
 using Zell.Clankers.Bots;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
-using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;
 using Zell.Halcyon.Session;
+using static Zell.Clankers.Matches.MultiplayerContext;
 
 namespace Zell.Clankers.Matches;
 
-/// <summary>Makes the sessions of a match with all their states and players, and ends them.</summary>
-/// <param name="content">What there is to play with.</param>
-/// <param name="selection">What is played.</param>
-/// <param name="picture">Who draws it. Without one the same match is a server, a bench or a thin client.</param>
-/// <param name="network">Whether it is played with others; else alone.</param>
+/// <summary>
+/// Makes the sessions of one match with all their states and players, as the managers and the <see cref="MultiplayerContext"/> say,
+/// and ends them.
+/// </summary>
 public sealed partial class LevelHalcyonRunner(
-    MatchContent content, MatchSelection selection, IMatchPicture? picture, MultiplayerContext? network = null) : IDisposable
+    ILocalPersistenceManager localPersistenceManager,
+    LevelManager levelManager,
+    MultiplayerContext multiplayerContext,
+    GamemodeManager gamemodeManager,
+    VehicleManager vehicleManager,
+    IMatchPicture picture) : IDisposable
 {
     public const string LocalPlayerArchetypeName = "Local Player";
     public const string LocalAditionalAIPlayerArchetypeName = "Local AI Aditional Player";
 
     /// <summary>Without a network the game may catch up after a slow frame.</summary>
     private const int MaxFixedUpdatesPerFrame = 4;
-
-    private readonly MultiplayerContext network = network ?? new MultiplayerContext();
 
     /// <summary>There from the start on; it runs after <see cref="Initialize"/>, and is gone after <see cref="Dispose"/>.</summary>
     public IHcSession? ClientSession { get; private set; } = new HcSession(SimulationSystemOrder.All);
@@ -30,21 +33,33 @@ public sealed partial class LevelHalcyonRunner(
     /// <summary>Whether something is missing or broken without which the match can't go on; the log says what.</summary>
     public bool HasFailed { get; private set; }
 
-    /// <exception cref="ContentException">The selected level or vehicle isn't there.</exception>
+    private ConnectionMode Mode => multiplayerContext.DesiredConnectionMode;
+
+    private IMatchPicture Picture { get; } =
+        multiplayerContext.DesiredConnectionMode.HasFlag(ConnectionMode.Thin) ? new NoPicture() : picture;
+
+    /// <exception cref="ArgumentException">There is no level of the name that the level manager has.</exception>
     public void Initialize()
     {
         EngineLog.Info("LevelHalcyonRunner: Initialize()");
-        MatchContent.Require(selection);
-        if (network.DesiredConnectionMode.HasFlag(MultiplayerContext.ConnectionMode.Server))
+        if (!Mode.HasFlag(ConnectionMode.Multiplay))
         {
-            StartServer();
+            multiplayerContext.ClearAuthenticationData();
         }
 
-        if (network.DesiredConnectionMode.HasFlag(MultiplayerContext.ConnectionMode.SinglePlayer))
+        var level = levelManager.GetLevelDefinition(levelManager.LevelToPlay, out var levelIndex)
+            ?? throw new ArgumentException($"There is no level '{levelManager.LevelToPlay}'.");
+        var gamemode = gamemodeManager.GetGamemodeConfiguration(gamemodeManager.DesiredGamemodeId);
+        if (Mode.HasFlag(ConnectionMode.Server))
         {
-            PlayAlone(InitialiseClientSession());
+            StartServer(level, levelIndex, gamemode);
         }
-        else if (network.DesiredConnectionMode.HasFlag(MultiplayerContext.ConnectionMode.Client))
+
+        if (Mode.HasFlag(ConnectionMode.SinglePlayer))
+        {
+            PlayAlone(InitialiseClientSession(), level, levelIndex, gamemode);
+        }
+        else if (Mode.HasFlag(ConnectionMode.Client))
         {
             JoinServer(InitialiseClientSession());
         }
@@ -69,12 +84,13 @@ public sealed partial class LevelHalcyonRunner(
     }
 
     /// <summary>Gives a session all that the match needs besides its players and its picture.</summary>
-    public static void CreateAndAddSimulationStatesToSession(IHcSession session, string level, MatchContent content)
+    public static void CreateAndAddSimulationStatesToSession(
+        IHcSession session, LevelManager levelManager, int levelIndex, GamemodeConfiguration? gamemode, VehicleManager vehicleManager)
     {
         session.CreateAndAddSessionState<SimulationSessionState>();
-        session.AddSessionState(content.CreateLevelSimulationState(level));
-        content.GetGamemodeConfiguration(level).CreateAndAddSimulationStateToSession(session);
-        session.AddSessionState(new VehicleSimulationPrefabsLoaderState(content.CreateAllVehicleSimulationStates(), content));
+        levelManager.AddLevelSimulationStateToSession(session, levelIndex, gamemode?.ModeIdentifier ?? GamemodeIdentifier.None);
+        gamemode?.CreateAndAddSimulationStateToSession(session);
+        session.AddSessionState(new VehicleSimulationPrefabsLoaderState(vehicleManager.CreateAllVehicleSimulationStates(), vehicleManager));
     }
 
     /// <summary>Without a network a player's id is also his own number.</summary>
@@ -89,46 +105,106 @@ public sealed partial class LevelHalcyonRunner(
         return player;
     }
 
+    /// <summary>Lets one more bot play here, where a bot plays for the local player too.</summary>
+    public void AddAIPlayer()
+    {
+        if (levelManager.RunWithAI && levelManager.GetLevelDefinition(levelManager.LevelToPlay) is { } level && level.CanRunWithAI())
+        {
+            CreatePlayer(ClientSession!, LocalAditionalAIPlayerArchetypeName, 0);
+        }
+    }
+
     private IHcSession InitialiseClientSession()
     {
         ClientSession!.Initialise("Clankers Client");
         ClientSession.AssetLoadFailed += NoteFailure;
-        RegisterArchetypes(ClientSession);
         return ClientSession;
     }
 
-    private void PlayAlone(IHcSession session)
+    private void PlayAlone(IHcSession session, LevelDefinition level, int levelIndex, GamemodeConfiguration? gamemode)
     {
         session.SetMaxFixedUpdatesPerFrame(MaxFixedUpdatesPerFrame);
-        CreateAndAddSimulationStatesToSession(session, selection.Level, content);
-        picture?.AddStates(session, selection.Level, content.GetGamemodeConfiguration(selection.Level));
-        LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, content.GetVehicleIndex(selection.Vehicle, 0));
-        picture?.SetReady(LocalPlayer);
-        session.AddSessionState(MatchContent.CreateAIState(selection.Level));
-        for (var driver = 1; driver <= selection.Drivers; driver++)
+        var bots = level.CanRunWithAI() ? levelManager.NumOfSingleplayerBots : 0;
+        RegisterArchetypes(session, isHuman: AddBotState(session, level, bots > 0));
+        CreateAndAddSimulationStatesToSession(session, levelManager, levelIndex, gamemode, vehicleManager);
+        Picture.AddStates(session, levelIndex, gamemode);
+
+        var names = new SingleplayerNameProvider();
+        LocalPlayer = CreatePlayer(session, LocalPlayerArchetypeName, VehicleIndex);
+        if (localPersistenceManager.GetPlayerName() is { Length: > 0 } name)
         {
-            CreatePlayer(session, LocalAditionalAIPlayerArchetypeName, driver % MatchContent.Vehicles.Count);
+            names.SetPlayerName(session.GetPlayerId(LocalPlayer), name);
         }
 
-        session.AddSessionState(new PlayerNameProviderState(new SingleplayerNameProvider()));
+        Picture.SetReady(LocalPlayer);
+        for (var bot = 0; bot < bots; bot++)
+        {
+            CreatePlayer(session, LocalAditionalAIPlayerArchetypeName, 0);
+        }
+
+        session.AddSessionState(new PlayerNameProviderState(names));
+    }
+
+    /// <summary>The type of the vehicle that the local player wants.</summary>
+    private int VehicleIndex
+    {
+        get
+        {
+            if (vehicleManager.GetVehicleIndex(vehicleManager.VehicleToPlay, 0) is >= 0 and var index)
+            {
+                return index;
+            }
+
+            EngineLog.Warning("VehicleToPlay is null. Going to default");
+            return 0;
+        }
+    }
+
+    /// <summary>Lets bots play in a session, if anybody wants that and the level can.</summary>
+    /// <returns>Whether a person plays for the local player.</returns>
+    private bool AddBotState(IHcSession session, LevelDefinition level, bool wantsBots)
+    {
+        var plays = levelManager.RunWithAI && level.CanRunWithAI();
+        if (levelManager.RunWithAI && !plays)
+        {
+            EngineLog.Error("Run With AI is on but no AI Factory was provided, running level without it.");
+        }
+
+        if (plays || wantsBots)
+        {
+            session.AddSessionState(levelManager.GetAIStateFromLevel(level.levelName));
+        }
+
+        return !plays;
     }
 
     private void NoteFailure(HcAssetLoadFailure failure) => HasFailed |= failure.BlocksSimulation;
 
-    private void RegisterArchetypes(IHcSession session)
+    private void RegisterArchetypes(IHcSession session, bool isHuman)
     {
         var local = new HcPlayerArchetype();
-        picture?.AddLocalPlayer(local);
-        picture?.AddPilot(local);
+        Picture.AddObserver(local);
+        if (isHuman)
+        {
+            Picture.AddHuman(local);
+        }
+        else
+        {
+            local.AddPlayerStateFactory(CreateBot);
+        }
+
+        Picture.AddPilot(local);
         session.RegisterPlayerArchetype(LocalPlayerArchetypeName, local);
 
-        var driver = new HcPlayerArchetype();
-        driver.AddPlayerStateFactory(() => new AIPlayerState(MatchContent.BotPrefab));
-        picture?.AddPilot(driver);
-        session.RegisterPlayerArchetype(LocalAditionalAIPlayerArchetypeName, driver);
+        var bot = new HcPlayerArchetype();
+        bot.AddPlayerStateFactory(CreateBot);
+        Picture.AddPilot(bot);
+        session.RegisterPlayerArchetype(LocalAditionalAIPlayerArchetypeName, bot);
 
         var remote = new HcPlayerArchetype();
-        picture?.AddPilot(remote);
+        Picture.AddPilot(remote);
         session.RegisterPlayerArchetype(RemotePlayerArchetypeName, remote);
     }
+
+    private AIPlayerState CreateBot() => new(levelManager.GetLevelCommonDefinition().aiPlayerPrefab);
 }

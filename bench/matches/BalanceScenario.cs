@@ -73,7 +73,7 @@ public sealed class BalanceScenario : IScenario
             var team = world.Entities.Read<TeamComponent>(driver).Value;
             var own = GamemodeComponent.GetLocalResultForPlayerTeam(result, team);
             var win = own == GamemodeResult.Win ? 1 : own == GamemodeResult.Draw ? 0.5f : 0;
-            seats.Add(new Seat(MatchContent.Vehicles[world.Entities.Read<VehicleTypeIdentifier>(driver).Value], gadget, team, win));
+            seats.Add(new Seat(world.Setup.Vehicles.GetVehicleOfType(world.Entities.Read<VehicleTypeIdentifier>(driver).Value)!.Name, gadget, team, win));
         }
     }
 

@@ -1,4 +1,3 @@
-using Zell.Clankers.Bots;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
@@ -22,19 +21,21 @@ internal sealed class MatchWorld : IDisposable
     public MatchWorld(string level, uint seed, params ReadOnlySpan<int> vehicles)
     {
         Session.Initialise("Match");
-        LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Session, level, new MatchContent());
+        Setup.Choose(level).AddSimulationStatesTo(Session);
         Session.QueueWorldModifier((_, context) => context.GetSystemNoRefCount<CoinSpawnSystem>()?.Seed(seed));
-        Session.AddSessionState(MatchContent.CreateAIState(level));
-        Session.GetSessionState<AISessionState>()!.Seed = seed;
+        Setup.AddBotsTo(Session).Seed = seed;
 
         var driver = new HcPlayerArchetype();
-        driver.AddPlayerStateFactory(() => new AIPlayerState(MatchContent.BotPrefab));
+        driver.AddPlayerStateFactory(Setup.CreateBot);
         Session.RegisterPlayerArchetype(DriverArchetype, driver);
+        var types = Setup.Vehicles.GetAllVehicleIdsForLevel(0);
         foreach (var vehicle in vehicles)
         {
-            LevelHalcyonRunner.CreatePlayer(Session, DriverArchetype, vehicle % MatchContent.Vehicles.Count);
+            LevelHalcyonRunner.CreatePlayer(Session, DriverArchetype, types[vehicle % types.Count]);
         }
     }
+
+    public MatchSetup Setup { get; } = new();
 
     public HcSession Session { get; } = new(SimulationSystemOrder.All);
 

@@ -1,5 +1,4 @@
 using System.Net;
-using Zell.Clankers.Bots;
 using Zell.Clankers.Codecs;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
@@ -17,7 +16,7 @@ internal sealed class NetworkWorld : IDisposable
     private const int Players = 6;
 
     private readonly Runtime runtime = new();
-    private readonly MatchContent content = new();
+    private readonly MatchSetup setup = new();
 
     public NetworkWorld()
     {
@@ -36,7 +35,7 @@ internal sealed class NetworkWorld : IDisposable
                 ServerPlayerArchetypeKey = Archetype,
             },
             new IPEndPoint(IPAddress.Loopback, 0)));
-        LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Server.Session, Level, content);
+        setup.Choose(Level).AddSimulationStatesTo(Server.Session);
         Server.Session.QueueWorldModifier((_, context) => context.GetSystemNoRefCount<CoinSpawnSystem>()?.Seed(1));
         while (Server.Session.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is null)
         {
@@ -68,7 +67,8 @@ internal sealed class NetworkWorld : IDisposable
     private NetworkPeer Join(int number)
     {
         var peer = new NetworkPeer($"Client {number}", Archetype);
-        var handshake = new MutliplayerHandshakeRequestData { desiredStartingVehicleId = number % MatchContent.Vehicles.Count };
+        var types = setup.Vehicles.GetAllVehicleIdsForLevel(0);
+        var handshake = new MutliplayerHandshakeRequestData { desiredStartingVehicleId = types[number % types.Count] };
         handshake.SetDesiredName($"Driver {number}");
         var port = Server.Session.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
         var client = new MultiplayerClientSessionState(
@@ -83,10 +83,10 @@ internal sealed class NetworkWorld : IDisposable
             new IPEndPoint(IPAddress.Loopback, port));
         client.LocalClientConnected += (_, _) =>
         {
-            LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(peer.Session, Level, content);
-            peer.Session.AddSessionState(MatchContent.CreateAIState(Level));
+            setup.AddSimulationStatesTo(peer.Session);
+            setup.AddBotsTo(peer.Session);
         };
-        client.LocalClientPlayerCreated += (_, player) => player.AddPlayerState(peer.Session, new AIPlayerState(MatchContent.BotPrefab));
+        client.LocalClientPlayerCreated += (_, player) => player.AddPlayerState(peer.Session, setup.CreateBot());
         peer.Session.AddSessionState(client);
         return peer;
     }

@@ -26,7 +26,8 @@ public sealed class FrameScenario : IScenario
         ModelFile.Register(runtime.Content);
         using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
         using var quality = new GraphicsQuality(runtime, window, pipeline, wanted: null, adjusts: false);
-        using (var runner = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "course", Drivers = 5 }, new MatchPicture()))
+        var setup = new MatchSetup().Choose("course", drivers: 5);
+        using (var runner = setup.CreateRunner(MatchPicture.Of(setup)))
         {
             runner.Initialize();
             runtime.Devices.Keyboard.Press(Key.W);

@@ -1,4 +1,5 @@
 using System.Net;
+using Zell.Clankers.Codecs;
 using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Diagnostics;
@@ -24,6 +25,13 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
 
     /// <summary>Whether nobody can join, because the server can't listen where it was told to.</summary>
     public bool HasFailedToListen { get; private set; }
+
+    private MultiplayerServerData ServerData => new()
+    {
+        matchId = configuration.AuthenticatedMatchId,
+        levelIndex = configuration.LevelIndex,
+        gamemodeIndex = configuration.GamemodeIndex,
+    };
 
     public override void InitState(IHcSession session)
     {
@@ -60,7 +68,7 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
             },
         };
         playerDataStorage[clientNetworkId] = player;
-        new MutliplayerHandshakeResponseData { serverData = configuration.ServerData, LocalPlayerData = player }.Serialize(ref writer);
+        new MutliplayerHandshakeResponseData { serverData = ServerData, LocalPlayerData = player }.Serialize(ref writer);
         return true;
     }
 
@@ -94,14 +102,22 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
 
     public sealed record Configuration
     {
-        public required IHcNetDriverConfiguration DriverConfiguration { get; init; }
+        public IHcNetDriverConfiguration DriverConfiguration { get; init; } = new HcNetDriverConfiguration();
 
-        public required IHcNetEntitySerializer Serializer { get; init; }
+        public IHcNetEntitySerializer Serializer { get; init; } = new ClankersNetworkSerializer();
 
-        public required string ServerPlayerArchetypeKey { get; init; }
-
+        /// <summary>The seats of the match, for people and bots together.</summary>
         public int MaxAllowedPlayers { get; init; } = 6;
 
-        public MultiplayerServerData ServerData { get; init; }
+        public string ServerPlayerArchetypeKey { get; init; } = LevelHalcyonRunner.ServerPlayerArchetypeName;
+
+        public string AiBotArchetypeKey { get; init; } = LevelHalcyonRunner.ServerAiPlayerArchetypeName;
+
+        /// <summary>0 for a match that nobody keeps account of.</summary>
+        public long AuthenticatedMatchId { get; init; }
+
+        public int LevelIndex { get; init; }
+
+        public int GamemodeIndex { get; init; }
     }
 }

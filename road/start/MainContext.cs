@@ -27,7 +27,8 @@ internal sealed class MainContext : ContextRoot
 
     private LevelHalcyonRunner StartMatch(Action onMatchEnd)
     {
-        var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = "coin-haul", Drivers = 5 }, new MatchPicture());
+        var setup = new MatchSetup().Choose("coin-haul", drivers: 5);
+        var match = setup.CreateRunner(MatchPicture.Of(setup));
         match.Initialize();
         match.ClientSession!.AssetLoadFailed += failure =>
         {

@@ -13,15 +13,14 @@ namespace Zell.Clankers.Road;
 internal sealed class ServerVisit : IDisposable
 {
     private readonly Runtime runtime = Runtime.Current;
-    private readonly MatchSelection selection;
-    private readonly MultiplayerContext network;
+    private readonly MatchSetup setup;
     private LoadOperation<SceneObject>? card;
     private string? news;
 
-    public ServerVisit(MatchSelection selection, MultiplayerContext network)
+    public ServerVisit(MatchSetup setup)
     {
-        (this.selection, this.network) = (selection, network);
-        Tell($"Calling {network.DesiredClientEndPoint} …");
+        this.setup = setup;
+        Tell($"Calling {setup.Network.DesiredClientEndPoint} …");
         Match = Join();
         runtime.Loop.Append(FramePhase.Update, typeof(ServerVisit), Update);
     }
@@ -79,7 +78,7 @@ internal sealed class ServerVisit : IDisposable
 
     private LevelHalcyonRunner Join()
     {
-        var next = new LevelHalcyonRunner(new MatchContent(), selection, new MatchPicture(), network);
+        var next = setup.CreateRunner(MatchPicture.Of(setup));
         next.Initialize();
         return next;
     }

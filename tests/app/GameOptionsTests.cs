@@ -15,7 +15,7 @@ public sealed class GameOptionsTests
 
         Assert.True(options.StartServer);
         Assert.Equal(6000, options.ServerPort);
-        Assert.Equal(("playground", "scout"), (options.Match!.Level, options.Match.Vehicle));
+        Assert.Equal(("playground", "scout"), (options.Level, options.Vehicle));
     }
 
     [Theory]
@@ -32,7 +32,6 @@ public sealed class GameOptionsTests
     public void AMatchNeedsALevelAndAVehicleOfTheContent(string level, string vehicle, string message)
     {
         using var runtime = new Runtime();
-        using var match = new LevelHalcyonRunner(new MatchContent(), new MatchSelection { Level = level, Vehicle = vehicle }, new MatchPicture());
-        Assert.StartsWith(message, Assert.Throws<ContentException>(match.Initialize).Message);
+        Assert.StartsWith(message, Assert.Throws<ContentException>(() => new MatchSetup().Choose(level, vehicle)).Message);
     }
 }

@@ -18,7 +18,7 @@ public sealed class MatchTests : ContentFixture
     [Fact]
     public void APlayerDrivesAndSeesIt()
     {
-        using var runner = Start(new MatchSelection { Vehicle = "racer" });
+        using var runner = Start(vehicle: "racer");
         Run(2);
         var vehicle = VehicleOf(runner);
         var start = vehicle.Transform.Position;
@@ -40,11 +40,11 @@ public sealed class MatchTests : ContentFixture
     [Fact]
     public void APlayerTakesAnotherVehicleAndTheCameraGoesAlong()
     {
-        using var runner = Start(new MatchSelection { Vehicle = "racer" });
+        using var runner = Start(vehicle: "racer");
         Run(1);
         var player = Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!;
         player.RequestVehicleAndLevelChange("bicycle", 0);
-        player.RequestVehicleAndLevelChange("scout", 0);
+        player.RequestVehicleAndLevelChange("Scout", 0);
         Runtime.Devices.Keyboard.Press(Key.W);
         Run(1.5f);
 
@@ -59,7 +59,7 @@ public sealed class MatchTests : ContentFixture
     public void AnEndedMatchLeavesNothingBehind()
     {
         var scenes = Runtime.Scenes.Loaded.Count;
-        var runner = Start(new MatchSelection());
+        var runner = Start();
         Run(2);
         Assert.NotEmpty(RenderWorld.Current.Meshes);
         var session = runner.ClientSession!;
@@ -78,7 +78,7 @@ public sealed class MatchTests : ContentFixture
     public void DrivingMakesNoGarbage()
     {
         // It turns within the free middle of the level. Sparks off a wall are new ones each time.
-        using var runner = Start(new MatchSelection { Vehicle = "scout" });
+        using var runner = Start(vehicle: "scout");
         Runtime.Devices.Keyboard.Press(Key.W);
         Runtime.Devices.Keyboard.Press(Key.D);
         Run(4);
@@ -89,7 +89,12 @@ public sealed class MatchTests : ContentFixture
     [Fact]
     public void AMatchSoonMakesNoMoreGarbage()
     {
-        using var runner = Start(new MatchSelection { Level = "coin-haul", Drivers = 5 });
+        using var runner = Start("coin-haul", drivers: 1);
+        foreach (var vehicle in new MatchSetup().Vehicles.GetAllVehicleIdsForLevel(0).Skip(1))
+        {
+            LevelHalcyonRunner.CreatePlayer(runner.ClientSession!, LevelHalcyonRunner.LocalAditionalAIPlayerArchetypeName, vehicle);
+        }
+
         Run(40);
         var lastObject = new SceneObject("Before").Id;
         var frames = 0;
@@ -106,10 +111,11 @@ public sealed class MatchTests : ContentFixture
         Assert.Empty(Errors);
     }
 
-    private LevelHalcyonRunner Start(MatchSelection selection)
+    private LevelHalcyonRunner Start(string level = "course", string vehicle = "allrounder", int drivers = 0)
     {
         ModelFile.Register(Runtime.Content);
-        var runner = new LevelHalcyonRunner(new MatchContent(), selection, new MatchPicture());
+        var setup = new MatchSetup().Choose(level, vehicle, drivers);
+        var runner = setup.CreateRunner(MatchPicture.Of(setup));
         runner.Initialize();
         return runner;
     }

@@ -1,4 +1,4 @@
-using Zell.Clankers.Bots;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Session;
@@ -15,20 +15,20 @@ public sealed class WholeMatchTests() : SessionFixture(SimulationSystemOrder.All
     public void BotsBringCoinsHomeUntilTheTimeIsUp()
     {
         Session.SetFixedDeltaTime(1 / 30f);
-        LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Session, "coin-haul", new MatchContent());
+        var setup = new MatchSetup().Choose("coin-haul");
+        setup.AddSimulationStatesTo(Session);
         Session.QueueWorldModifier((_, context) =>
         {
             context.GetSystemNoRefCount<CoinSpawnSystem>()!.Seed(1);
             context.GetSystemNoRefCount<VorazAreVudeGamemodeSystem>()!.MatchDurationSecs = 25;
         });
-        Session.AddSessionState(MatchContent.CreateAIState("coin-haul"));
-        Session.GetSessionState<AISessionState>()!.Seed = 1;
+        setup.AddBotsTo(Session).Seed = 1;
         var driver = new HcPlayerArchetype();
-        driver.AddPlayerStateFactory(() => new AIPlayerState(MatchContent.BotPrefab));
+        driver.AddPlayerStateFactory(setup.CreateBot);
         Session.RegisterPlayerArchetype("Driver", driver);
         for (var player = 0; player < 6; player++)
         {
-            LevelHalcyonRunner.CreatePlayer(Session, "Driver", player % MatchContent.Vehicles.Count);
+            LevelHalcyonRunner.CreatePlayer(Session, "Driver", player % 5 * VehicleManager.VehicleLevels);
         }
 
         var mode = Session.GetSessionState<GamemodeSimulationState>()!;

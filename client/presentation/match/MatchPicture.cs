@@ -1,44 +1,41 @@
+using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
-using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Presentation;
 
 /// <summary>Shows a match on scene objects.</summary>
-public sealed class MatchPicture : IMatchPicture
+public sealed class MatchPicture(LevelManager levelManager, VehicleManager vehicleManager, PilotManager pilotManager) : IMatchPicture
 {
     private const int MaxLoadedVehicles = 18;
 
-    private static readonly HcAddressableReference<SceneObject> PlayerPrefab = new("objects/match/player");
-    private static readonly HcAddressableReference<SceneObject> ObserverPrefab = new("objects/match/observer");
-    private static readonly HcAddressableReference<SceneObject> PilotPrefab = new("objects/pilots/driver");
+    public static MatchPicture Of(MatchSetup setup) => new(setup.Levels, setup.Vehicles, setup.Pilots);
 
-    public void AddStates(IHcSession session, string level, GamemodeConfiguration gamemode)
+    private LevelCommonDefinition Common => levelManager.GetLevelCommonDefinition();
+
+    public void AddStates(IHcSession session, int levelIndex, GamemodeConfiguration? gamemode)
     {
         session.CreateAndAddSessionState<HcSceneObjectPresentationState>();
-        session.AddSessionState(new LevelPresentationState(
-            default,
-            new HcLoadAddressableSessionStateState("data/match/props", blockSimulationUntilLoaded: true),
-            new HcSceneState(new HcAddressableLoadRequest($"scenes/levels/{level}", blockSimulationUntilLoaded: true), setActiveOnLoad: true)));
-        gamemode.CreateAndAddPresentationStateToSession(session);
-        var vehicles = new VehiclePresentationPrefabsLoaderState(
-            [.. MatchContent.Vehicles.Select(name => new VehiclePresentationState(new($"objects/vehicles/{name}"), []))], MaxLoadedVehicles);
+        levelManager.AddLevelPresentationStateToSession(session, levelIndex, gamemode?.ModeIdentifier ?? GamemodeIdentifier.None);
+        gamemode?.CreateAndAddPresentationStateToSession(session);
+        var vehicles = new VehiclePresentationPrefabsLoaderState(vehicleManager.CreateAllVehiclePresentationStates(), MaxLoadedVehicles);
         session.AddSessionState(vehicles);
-        for (var index = 0; index < MatchContent.Vehicles.Count; index++)
+        foreach (var index in vehicleManager.GetAllVehicleIdsForLevel(0))
         {
             vehicles.LoadVehicle(index);
         }
     }
 
-    public void AddLocalPlayer(HcPlayerArchetype archetype)
+    public void AddObserver(HcPlayerArchetype archetype)
     {
-        archetype.AddObserverStateFactory(() => new GameObserverState(ObserverPrefab, 0));
+        archetype.AddObserverStateFactory(() => new GameObserverState(Common.observerPrefab, 0));
         archetype.AddObserverStateFactory(() => new GamemodeObserverState());
-        archetype.AddPlayerStateFactory(() => new GamePlayerState(PlayerPrefab, 0));
     }
 
-    public void AddPilot(HcPlayerArchetype archetype) => archetype.AddPlayerStateFactory(() => new PilotPlayerState(PilotPrefab, 1));
+    public void AddHuman(HcPlayerArchetype archetype) => archetype.AddPlayerStateFactory(() => new GamePlayerState(Common.playerPrefab, 0));
+
+    public void AddPilot(HcPlayerArchetype archetype) => archetype.AddPlayerStateFactory(() => pilotManager.GetPilotPlayerState(pilotManager.SelectedPilot));
 
     public void SetReady(IHcPlayer player) => player.GetPlayerState<GamePlayerState>()?.SetReady();
 }

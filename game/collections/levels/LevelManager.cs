@@ -1,3 +1,4 @@
+using Zell.Clankers.Bots;
 using Zell.Clankers.Simulation;
 using Zell.Halcyon.Session;
 
@@ -31,6 +32,10 @@ public sealed class LevelManager(LevelManagerSettings settings) : IContentListPr
         settings.LevelsList.FindIndex(level => level.levelName == levelName) is >= 0 and var index ? index : defaultIndex;
 
     public LevelCommonDefinition GetLevelCommonDefinition() => settings.levelCommonDefinition;
+
+    /// <summary>What lets bots play in a level. The session gets it before them.</summary>
+    public AISessionState GetAIStateFromLevel(string levelName) =>
+        new(new HcAddressableLoadRequest(GetLevelDefinition(levelName)!.aiFactoryAddress, 0, true));
 
     public void AddLevelDefinition(LevelDefinition levelDefinition) => settings.LevelsList.Add(levelDefinition);
 

@@ -31,6 +31,9 @@ public sealed class VehicleManager(VehicleManagerSettings settings) : IContentLi
     /// <param name="itemType">What the inventory calls it.</param>
     public Vehicle? GetVehicle(int itemType) => settings.vehicles.Find(vehicle => (int)vehicle.vehicleItemType == itemType);
 
+    /// <summary>The vehicle that a type is of; null if there is no such type.</summary>
+    public Vehicle? GetVehicleOfType(int typeIndex) => typeIndex < 0 ? null : settings.vehicles.ElementAtOrDefault(typeIndex / VehicleLevels);
+
     /// <summary>The type of a vehicle at a level from 0 to 10; -1 if there is none.</summary>
     public int GetVehicleIndex(string vehicleName, int level) =>
         level < VehicleLevels && settings.vehicles.FindIndex(vehicle => vehicle.vehicleName == vehicleName) is >= 0 and var position

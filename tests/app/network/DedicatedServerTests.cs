@@ -15,11 +15,19 @@ namespace Zell.Clankers.Tests.App;
 
 public sealed class DedicatedServerTests : ContentFixture
 {
-    private static readonly MatchSelection Selection = new() { Level = "playground", Vehicle = "racer", PlayerName = "Pat" };
-
     private readonly IPEndPoint loopback = new(IPAddress.Loopback, 0);
 
-    private MultiplayerContext Client => new() { DesiredConnectionMode = ConnectionMode.Client, DesiredClientEndPoint = loopback };
+    private MatchSetup Client
+    {
+        get
+        {
+            var setup = new MatchSetup().Choose("playground", "racer");
+            setup.Player.SetPlayerName("Pat");
+            setup.Network.DesiredConnectionMode = ConnectionMode.Client;
+            setup.Network.DesiredClientEndPoint = loopback;
+            return setup;
+        }
+    }
 
     [Fact]
     public void AServerThatCantListenEndsWithAnError()
@@ -27,7 +35,7 @@ public sealed class DedicatedServerTests : ContentFixture
         using var other = new UdpClient(0, AddressFamily.InterNetwork);
         var port = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
 
-        Assert.Equal(1, DedicatedServer.Run(new MatchSelection(), port));
+        Assert.Equal(1, DedicatedServer.Run(() => new MatchSetup().Choose("course"), port));
         Assert.Contains($"The server can't listen on port {port}.", Errors);
     }
 
@@ -46,7 +54,8 @@ public sealed class DedicatedServerTests : ContentFixture
     {
         ModelFile.Register(Runtime.Content);
         using var server = StartServer();
-        using var client = new LevelHalcyonRunner(new MatchContent(), Selection, new MatchPicture(), Client);
+        var setup = Client;
+        using var client = setup.CreateRunner(MatchPicture.Of(setup));
         client.Initialize();
         RunUntil(() => Runtime.Scenes.FindFirst<VehicleSuspensionVisuals>() is not null);
         var vehicle = Runtime.Scenes.FindFirst<VehicleSuspensionVisuals>()!.Transform;
@@ -66,7 +75,7 @@ public sealed class DedicatedServerTests : ContentFixture
     {
         ModelFile.Register(Runtime.Content);
         var server = StartServer();
-        using var visit = new ServerVisit(Selection, Client);
+        using var visit = new ServerVisit(Client);
         RunUntil(() => visit.Match.LocalPlayer is not null);
 
         server.ServerSession!.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
@@ -87,8 +96,10 @@ public sealed class DedicatedServerTests : ContentFixture
     /// <summary>On a free port at first, and on the same one again later.</summary>
     private LevelHalcyonRunner StartServer()
     {
-        var network = new MultiplayerContext { DesiredConnectionMode = ConnectionMode.Server, DesiredServerEndPoint = loopback };
-        var server = new LevelHalcyonRunner(new MatchContent(), Selection, new MatchPicture(), network);
+        var setup = new MatchSetup().Choose("playground");
+        setup.Network.DesiredConnectionMode = ConnectionMode.Server;
+        setup.Network.DesiredServerEndPoint = loopback;
+        var server = setup.CreateRunner();
         server.Initialize();
         RunUntil(() => server.ServerSession!.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
         loopback.Port = server.ServerSession!.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;

@@ -19,6 +19,7 @@ public abstract class NetworkedGame : IDisposable
     private const string Archetype = "player";
 
     private readonly Runtime runtime = new();
+    private readonly MatchSetup setup = new();
 
     protected NetworkedGame() => EngineLog.WrittenOnThisThread += Listen;
 
@@ -38,6 +39,7 @@ public abstract class NetworkedGame : IDisposable
 
     private protected void StartServer(string level, int maxPlayers = 6)
     {
+        setup.Choose(level);
         Server = NewSession("Server");
         var configuration = new MultiplayerServerSessionState.Configuration
         {
@@ -51,10 +53,11 @@ public abstract class NetworkedGame : IDisposable
             Serializer = new HcNetEntitySerializer(Kinds(isServer: true)),
             ServerPlayerArchetypeKey = Archetype,
             MaxAllowedPlayers = maxPlayers,
-            ServerData = new MultiplayerServerData { levelIndex = MatchContent.Levels.IndexOf(level) },
+            LevelIndex = setup.Levels.GetLevelIndex(setup.Levels.LevelToPlay, -1),
+            GamemodeIndex = setup.Gamemodes.DesiredGamemodeId,
         };
         Server.AddSessionState(new MultiplayerServerSessionState(configuration, new IPEndPoint(IPAddress.Loopback, 0)));
-        LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Server, level, new MatchContent());
+        setup.AddSimulationStatesTo(Server);
         RunUntil(() => Server.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
     }
 
@@ -64,7 +67,7 @@ public abstract class NetworkedGame : IDisposable
         var session = NewSession(name);
         var handshake = new MutliplayerHandshakeRequestData
         {
-            desiredStartingVehicleId = new MatchContent().GetVehicleIndex(vehicle, 0),
+            desiredStartingVehicleId = setup.Vehicles.GetVehicleIndex(vehicle, 0),
         };
         handshake.SetDesiredName(name);
         var configuration = new MultiplayerClientSessionState.Configuration
@@ -77,8 +80,7 @@ public abstract class NetworkedGame : IDisposable
         };
         var port = Server.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
         var state = new MultiplayerClientSessionState(configuration, new IPEndPoint(IPAddress.Loopback, port));
-        state.LocalClientConnected += (_, answer) => LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(
-            session, MatchContent.Levels[answer.serverData.levelIndex], new MatchContent());
+        state.LocalClientConnected += (_, _) => setup.AddSimulationStatesTo(session);
         state.LocalClientPlayerCreated += (_, player) =>
             session.RegisterPlayerInputSampler(player, new Controls(controls ?? (() => new PlayerInput { IsReady = true })));
         session.AddSessionState(state);

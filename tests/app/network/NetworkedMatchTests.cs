@@ -14,8 +14,8 @@ public sealed class NetworkedMatchTests : NetworkedGame
     {
         StartServer("course");
         var throttle = 0f;
-        var driver = Join("Pat", "racer", () => new PlayerInput { IsReady = true, Throttle = throttle, Steering = 0.777f });
-        var watcher = Join("Kim", "scout");
+        var driver = Join("Pat", "Racer", () => new PlayerInput { IsReady = true, Throttle = throttle, Steering = 0.777f });
+        var watcher = Join("Kim", "Scout");
         RunUntil(() => driver.Plays && watcher.Plays && MayDrive(driver));
         RunFrames(180);
 
@@ -60,7 +60,7 @@ public sealed class NetworkedMatchTests : NetworkedGame
         StartServer("course");
         var (sample, asked) = (0, new List<int>());
         Player? player = null;
-        player = Join("Pat", "scout", () =>
+        player = Join("Pat", "Scout", () =>
         {
             // No vehicle has these numbers, so nothing else happens.
             var command = player?.Plays is true && ++sample % 7 == 0
@@ -97,8 +97,8 @@ public sealed class NetworkedMatchTests : NetworkedGame
         StartServer("course");
         var frame = 0;
         var shooter = Join(
-            "Pat", "scout", () => new PlayerInput { IsReady = true, Gadget = frame % 400 < 90, Steering = 1, Throttle = 0.4f });
-        var watcher = Join("Kim", "dozer");
+            "Pat", "Scout", () => new PlayerInput { IsReady = true, Gadget = frame % 400 < 90, Steering = 1, Throttle = 0.4f });
+        var watcher = Join("Kim", "Dozer");
         RunUntil(() => shooter.Plays && watcher.Plays && MayDrive(shooter));
         RunFrames(180);
 
@@ -123,8 +123,8 @@ public sealed class NetworkedMatchTests : NetworkedGame
     public void WhoLacksTheTemplateOfAShotPlaysOnWithoutIt()
     {
         StartServer("course");
-        var shooter = Join("Pat", "scout", () => new PlayerInput { IsReady = true, Gadget = true });
-        var watcher = Join("Kim", "dozer");
+        var shooter = Join("Pat", "Scout", () => new PlayerInput { IsReady = true, Gadget = true });
+        var watcher = Join("Kim", "Dozer");
         watcher.State.LocalClientConnected += (_, _) => watcher.Session.QueueWorldModifier(
             (_, _) => watcher.Entities.Destroy(watcher.Entities.Query<ProjectileEntity, Template>()));
         RunUntil(() => shooter.Plays && watcher.Plays && MayDrive(shooter));
@@ -138,19 +138,19 @@ public sealed class NetworkedMatchTests : NetworkedGame
     public void PlayersComeWithNameAndVehicleAndGo()
     {
         StartServer("coin-haul", maxPlayers: 2);
-        var first = Join("Pat", "racer");
+        var first = Join("Pat", "Racer");
         RunUntil(() => first.Plays);
-        var second = Join("Kim", "hauler");
+        var second = Join("Kim", "Hauler");
         RunUntil(() => second.Plays && first.Entities.Query<VehicleEntity>().Count == 2);
         HcNetDisconnectReason? reason = null;
-        var third = Join("Alex", "scout");
+        var third = Join("Alex", "Scout");
         third.State.LocalClientDisconnected += why => reason = why;
         RunUntil(() => reason is not null);
 
         Assert.Equal(HcNetDisconnectReason.AuthFailed, reason);
         Assert.Equal(("Pat", "Kim"), (second.State.GetPlayerName(first.Id), first.State.GetPlayerName(second.Id)));
         var vehicles = first.Entities.Query<VehicleEntity>().ToArray();
-        Assert.Equal([2, 3], vehicles.Select(vehicle => first.Entities.Read<VehicleTypeIdentifier>(vehicle).Value).Order());
+        Assert.Equal([22, 33], vehicles.Select(vehicle => first.Entities.Read<VehicleTypeIdentifier>(vehicle).Value).Order());
 
         second.Session.Dispose();
         RunUntil(() => first.Entities.Query<VehicleEntity>().Count == 1);
@@ -163,15 +163,15 @@ public sealed class NetworkedMatchTests : NetworkedGame
     public void WhoLacksAVehicleOfOthersPlaysWithoutIt()
     {
         StartServer("course");
-        var first = Join("Pat", "racer");
+        var first = Join("Pat", "Racer");
         RunUntil(() => first.Plays);
-        Server.EntityManager.Write<VehicleTypeIdentifier>(Server.EntityManager.Query<VehicleEntity>().ToArray()[0]).Value = 77;
-        var second = Join("Kim", "hauler");
+        Server.EntityManager.Write<VehicleTypeIdentifier>(Server.EntityManager.Query<VehicleEntity>().ToArray()[0]).Value = 777;
+        var second = Join("Kim", "Hauler");
         RunUntil(() => second.Plays);
         RunFrames(30);
 
         Assert.Equal(1, second.Entities.Query<VehicleEntity>().Count);
-        Assert.StartsWith("The server has a vehicle of type 77, for which there is no template here.", Assert.Single(Log));
+        Assert.StartsWith("The server has a vehicle of type 777, for which there is no template here.", Assert.Single(Log));
     }
 
     private static bool MayDrive(Player player) =>

@@ -74,12 +74,11 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
     private BrainForAutomatedTesting Join()
     {
         Session.SetFixedDeltaTime(1 / 30f);
-        LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(Session, "playground", new MatchContent());
-        Session.AddSessionState(MatchContent.CreateAIState("playground"));
-        var state = Session.GetSessionState<AISessionState>()!;
-        state.OwnProfile = Runtime.Current.Content.Load<AgentProfile>("data/bots/testing").Now();
+        var setup = new MatchSetup().Choose("playground");
+        setup.AddSimulationStatesTo(Session);
+        setup.AddBotsTo(Session).OwnProfile = Runtime.Current.Content.Load<AgentProfile>("data/bots/testing").Now();
         var bot = new HcPlayerArchetype();
-        bot.AddPlayerStateFactory(() => new AIPlayerState(MatchContent.BotPrefab));
+        bot.AddPlayerStateFactory(setup.CreateBot);
         Session.RegisterPlayerArchetype("Bot", bot);
         LevelHalcyonRunner.CreatePlayer(Session, "Bot", 0);
         for (var step = 0; step < 300; step++)

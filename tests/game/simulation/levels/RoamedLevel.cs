@@ -13,15 +13,15 @@ internal sealed class RoamedLevel : IDisposable
 {
     private readonly Runtime runtime = new();
     private readonly HcSession session = new(SimulationSystemOrder.All);
+    private readonly MatchSetup setup = new();
 
     public RoamedLevel(string level, uint seed)
     {
-        var content = new MatchContent();
         session.Initialise("Roaming");
         session.AddSessionState(new SimulationSessionState());
-        session.AddSessionState(content.CreateLevelSimulationState(level));
-        session.AddSessionState(new VehicleSimulationPrefabsLoaderState(content.CreateAllVehicleSimulationStates(), content));
-        for (var type = 0; type < MatchContent.Vehicles.Count; type++)
+        setup.Choose(level).Levels.AddLevelSimulationStateToSession(session, setup.Levels.LevelToPlay, GamemodeIdentifier.None);
+        session.AddSessionState(new VehicleSimulationPrefabsLoaderState(setup.Vehicles.CreateAllVehicleSimulationStates(), setup.Vehicles));
+        foreach (var type in setup.Vehicles.GetAllVehicleIdsForLevel(0))
         {
             var config = new PlayerConfigComponent { startingVehicleId = type };
             session.CreatePlayer().AddPlayerState(session, new PlayerConfigState(config));
@@ -63,7 +63,7 @@ internal sealed class RoamedLevel : IDisposable
     }
 
     public string NameOf(RoamingDriver driver) =>
-        MatchContent.Vehicles[session.EntityManager.Read<VehicleTypeIdentifier>(driver.Vehicle).Value];
+        setup.Vehicles.GetVehicleOfType(session.EntityManager.Read<VehicleTypeIdentifier>(driver.Vehicle).Value)!.Name;
 
     public void Dispose()
     {

@@ -15,7 +15,7 @@ public sealed class OverturnedVehicleTests : DrivingFixture
         get
         {
             using var runtime = new Runtime();
-            return [.. MatchContent.Vehicles];
+            return [.. new MatchSetup().Vehicles.Vehicles.Select(vehicle => vehicle.Name)];
         }
     }
 

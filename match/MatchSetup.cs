@@ -1,0 +1,67 @@
+using Zell.Clankers.Bots;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Content;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Matches;
+
+/// <summary>
+/// All that content has for a match. Whoever plays past the menus chooses here by the names of files: the command line, a test, a bench.
+/// </summary>
+public sealed class MatchSetup
+{
+    public LevelManager Levels { get; } = new(Load<LevelManagerSettings>("data/match/levels"));
+
+    public GamemodeManager Gamemodes { get; } = new(Load<GamemodeCollection>("data/match/gamemodes"));
+
+    public VehicleManager Vehicles { get; } = new(Load<VehicleManagerSettings>("data/match/vehicles"));
+
+    public PilotManager Pilots { get; } = new(Load<PilotManagerSettings>("data/match/pilots"));
+
+    public MultiplayerContext Network { get; init; } = MultiplayerContext.FromContent();
+
+    public GuestPersistenceManager Player { get; } = new();
+
+    /// <summary>Says what is played next.</summary>
+    /// <param name="level">The name of its file.</param>
+    /// <param name="vehicle">The name of its file.</param>
+    /// <param name="drivers">How many bots play along where nobody else can.</param>
+    /// <exception cref="ContentException">There is no such level or vehicle.</exception>
+    public MatchSetup Choose(string level, string vehicle = "allrounder", int drivers = 0)
+    {
+        var levelDefinition = Find("level", level, Levels.GetContentNamesList().Select(name => Levels.GetLevelDefinition(name)!));
+        Levels.LevelToPlay = levelDefinition.levelName;
+        Levels.NumOfSingleplayerBots = drivers;
+        Gamemodes.DesiredGamemodeId = Gamemodes.GetGamemodeIndex(levelDefinition.gamemodeStates[0].mode);
+        Vehicles.VehicleToPlay = Find("vehicle", vehicle, Vehicles.Vehicles).vehicleName;
+        Pilots.SelectedPilot = Pilots.GetPilotNameList()[0];
+        return this;
+    }
+
+    public LevelHalcyonRunner CreateRunner(IMatchPicture? picture = null) =>
+        new(Player, Levels, Network, Gamemodes, Vehicles, picture ?? new NoPicture());
+
+    /// <summary>Gives a session the rules of the chosen match, without its players.</summary>
+    public void AddSimulationStatesTo(IHcSession session) => LevelHalcyonRunner.CreateAndAddSimulationStatesToSession(
+        session, Levels, Levels.GetLevelIndex(Levels.LevelToPlay, -1), Gamemodes.GetGamemodeConfiguration(Gamemodes.DesiredGamemodeId), Vehicles);
+
+    /// <summary>Lets bots play in a session.</summary>
+    public AISessionState AddBotsTo(IHcSession session)
+    {
+        var state = Levels.GetAIStateFromLevel(Levels.LevelToPlay);
+        session.AddSessionState(state);
+        return state;
+    }
+
+    /// <summary>A bot who plays for a player.</summary>
+    public AIPlayerState CreateBot() => new(Levels.GetLevelCommonDefinition().aiPlayerPrefab);
+
+    private static T Load<T>(string key)
+        where T : class => Runtime.Current.Content.Load<T>(key).Now();
+
+    private static T Find<T>(string kind, string name, IEnumerable<T> known)
+        where T : DataAsset => known.FirstOrDefault(asset => asset.Name == name)
+        ?? throw new ContentException($"There is no {kind} '{name}'. There are {string.Join(", ", known.Select(asset => asset.Name))}.");
+}
