@@ -16,6 +16,16 @@ public enum ProcessorType
     GPU = 1,
 }
 
+/// <summary>Why the adjustment of the quality was made anew.</summary>
+public enum ActionGroupAppliedReason
+{
+    CPU = 0,
+    GPU = 1,
+    ThermalStatus = 2,
+    LoadedFromDisk = 3,
+    Debug = 4,
+}
+
 /// <summary>Watches how long one processor takes for its frames, and tells when that stays above or below the budget.</summary>
 public sealed class FrameBudget(float budget, ActionGroupsConfiguration configuration)
 {
@@ -31,6 +41,9 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
     private float sum;
 
     public float Milliseconds => budget;
+
+    /// <summary>Of the last frames, in milliseconds.</summary>
+    public float Average => average;
 
     /// <summary>The budget of a frame when so many come a second.</summary>
     public static float Of(VSync vSync, TargetFPS target) => vSync switch

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Storage;
+using Zell.Performance.TierDetectionModule;
 
 namespace Zell.Clankers.Quality;
 
@@ -26,13 +27,25 @@ public sealed class ProfileManager
         Forced = 1,
     }
 
+    public enum ConditionSource
+    {
+        BaseConfiguration = 0,
+        SceneConfiguration = 1,
+    }
+
     public static ProfileManager instance => Managers.GetValue(Runtime.Current, _ => new ProfileManager());
 
     /// <summary>Another profile is in use: which one, why, and the name of the condition that chose it.</summary>
     public event Action<Profile, ProfileChangeReason, string>? onProfileInUseChanged;
 
-    /// <summary>The adjustment changed something: the load of processor and graphics card.</summary>
-    public event Action<MobileStatus, MobileStatus>? onActionGroupApplied;
+    /// <summary>A condition holds for this machine: its name, and whose it is.</summary>
+    public event Action<string, ConditionSource>? onConditionMet;
+
+    /// <summary>The adjustment was made anew: for which load of processor and graphics card, why, and the milliseconds behind it.</summary>
+    public event Action<MobileStatus, MobileStatus, ActionGroupAppliedReason, float>? onActionGroupApplied;
+
+    /// <summary>It is known how fast the machine is, or why it isn't.</summary>
+    public event Action<string?, DetectionType>? onTierDetected;
 
     /// <summary>Nothing until <see cref="Init"/>.</summary>
     public ProfileManagerConfiguration? config { get; private set; }
@@ -73,7 +86,7 @@ public sealed class ProfileManager
                     SetProfileFromConfiguration();
                 }
 
-                MergeActionGroups();
+                MergeActionGroups(ActionGroupAppliedReason.LoadedFromDisk);
                 ApplyProfileInUse();
             }
         }
@@ -98,21 +111,30 @@ public sealed class ProfileManager
     {
         if (GetConditionMetForDevice() is { profile: { } profile } condition)
         {
+            var isOfScene = scene is not null && scene.profileConditions.Contains(condition);
+            onConditionMet?.Invoke(condition.Name, isOfScene ? ConditionSource.SceneConfiguration : ConditionSource.BaseConfiguration);
             Use(profile, ProfileChangeReason.ConditionMet, condition.Name);
         }
     }
 
+    /// <summary>Asks how fast the machine is. The answer may bring another profile.</summary>
+    public void SetPerformanceTierDetector(PerformanceTierDetector? detector) => detector?.RequestTier(OnTierDetected);
+
     /// <summary>How fast the machine is was found out. A profile that somebody chose by hand stays.</summary>
-    public void OnTierDetected(string tier)
+    public void OnTierDetected(string? tierName, DetectionType detectionType)
     {
-        if (systemInfo.deviceTier != tier)
+        if (systemInfo.deviceTier == (tierName ?? ""))
         {
-            systemInfo.deviceTier = tier;
-            if (lastProfileChangeReason != ProfileChangeReason.Forced)
-            {
-                SetProfileFromConfiguration();
-            }
+            return;
         }
+
+        systemInfo.deviceTier = tierName ?? "";
+        if (lastProfileChangeReason != ProfileChangeReason.Forced)
+        {
+            SetProfileFromConfiguration();
+        }
+
+        onTierDetected?.Invoke(tierName, detectionType);
     }
 
     public MobileStatus GetMobileStatus(ProcessorType processor) => database?.GetMobileStatus(scene, processor) ?? MobileStatus.InBudget;
@@ -124,20 +146,20 @@ public sealed class ProfileManager
     {
         if (adjusts && cpu is not null && gpu is not null)
         {
-            ChangeMobileStatus(ProcessorType.CPU, cpu.Add(cpuMilliseconds));
-            ChangeMobileStatus(ProcessorType.GPU, gpu.Add(gpuMilliseconds));
+            ChangeMobileStatus(ProcessorType.CPU, cpu.Add(cpuMilliseconds), cpu.Average);
+            ChangeMobileStatus(ProcessorType.GPU, gpu.Add(gpuMilliseconds), gpu.Average);
         }
     }
 
     /// <summary>Adds steps to the load of a processor, as if they had been measured.</summary>
-    public void ChangeMobileStatus(ProcessorType processor, int steps)
+    public void ChangeMobileStatus(ProcessorType processor, int steps, float metricValue = 0)
     {
         var before = GetMobileStatus(processor);
         var now = (MobileStatus)Math.Clamp((int)before + steps, (int)MobileStatus.InBudget, (int)MobileStatus.CriticalLoad);
         if (now != before && database is not null)
         {
             database.SetMobileStatus(scene, processor, now);
-            MergeActionGroups();
+            MergeActionGroups(processor == ProcessorType.CPU ? ActionGroupAppliedReason.CPU : ActionGroupAppliedReason.GPU, metricValue);
             ApplyProfileInUse();
         }
     }
@@ -170,7 +192,7 @@ public sealed class ProfileManager
         }
 
         inUse = profile;
-        MergeActionGroups();
+        MergeActionGroups(ActionGroupAppliedReason.LoadedFromDisk);
         ApplyProfileInUse();
         if (config?.actionGroupsConfiguration is { } actions)
         {
@@ -184,7 +206,7 @@ public sealed class ProfileManager
         onProfileInUseChanged?.Invoke(profile, reason, condition);
     }
 
-    private void MergeActionGroups()
+    private void MergeActionGroups(ActionGroupAppliedReason reason, float metricValue = 0)
     {
         if (config?.actionGroupsConfiguration is not { } actions)
         {
@@ -200,6 +222,6 @@ public sealed class ProfileManager
             EngineLog.Info($"Mobile Status for Scene: {scene?.Guid} CPU: {ofCpu} GPU: {ofGpu}");
         }
 
-        onActionGroupApplied?.Invoke(ofCpu, ofGpu);
+        onActionGroupApplied?.Invoke(ofCpu, ofGpu, reason, metricValue);
     }
 }

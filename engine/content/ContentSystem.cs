@@ -136,6 +136,10 @@ public sealed class ContentSystem
         return true;
     }
 
+    /// <summary>Whether something of the content has to come from a web server first, as it is new there or isn't here yet.</summary>
+    public bool NeedsDownload(ContentAddress address, Type type) =>
+        TryLocate(address, type).SelectMany(location => location.Catalog.Fetch(location.Entry)).Any(file => !file.IsCompletedSuccessfully);
+
     /// <summary>Brings everything here that carries the label, with all that it needs, without loading it.</summary>
     public LoadOperation<string> Download(string label) => Start<string>(() => label, _ => { }, LocateAll(label, typeof(object)));
 

@@ -63,6 +63,9 @@ public sealed partial class CrashReporter : IDisposable
         EngineLog.Written -= HandleLog;
     }
 
+    /// <summary>Does what an exception in the log would.</summary>
+    public void ForceHandleExceptionLog(string logString, string stackTrace) => Crash("Exception", logString, stackTrace);
+
     /// <summary>The program ends in order: there is nothing to tell the next start.</summary>
     public void Dispose()
     {

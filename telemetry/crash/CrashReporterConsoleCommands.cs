@@ -4,7 +4,7 @@ using Zell.Engine.Diagnostics;
 namespace Zell.CrashAnalytics;
 
 /// <summary>Lets developers see that a bad end leaves its report, and what would stand in it.</summary>
-internal sealed class CrashReporterConsoleCommands : IDisposable
+public sealed class CrashReporterConsoleCommands : IDisposable
 {
     private const string Group = "Crash reports";
 
@@ -19,16 +19,24 @@ internal sealed class CrashReporterConsoleCommands : IDisposable
     [CMDLabel("Stored reports", groupPath: Group)]
     public int StoredReports => crashReporter.StoredReports;
 
-    [CMDButton(nameof(ForceHardCrash), groupPath: Group)]
+    [CMDCommand("Crashes as a driver would", hiddenInList: true)]
+    [CMDButton(groupPath: Group)]
     public void ForceHardCrash() => CrashWriter.SimulateNativeCrash();
 
-    [CMDButton(nameof(ForceSoftCrash), groupPath: Group)]
+    [CMDCommand("Throws an exception that nobody catches", hiddenInList: true)]
+    [CMDButton(groupPath: Group)]
     public void ForceSoftCrash() => throw new OutOfMemoryException("A developer asked for this crash.");
 
-    [CMDButton(nameof(LogBreadcrumb), groupPath: Group)]
+    [CMDCommand("Makes a report of an exception that there was none of", hiddenInList: true)]
+    [CMDButton(groupPath: Group)]
+    public void ForceHandleExceptionLog() => crashReporter.ForceHandleExceptionLog("Test log string", "Test stack trace");
+
+    [CMDCommand("Leaves a breadcrumb", hiddenInList: true)]
+    [CMDButton(groupPath: Group)]
     public void LogBreadcrumb() => crashReporter.LogBreadcrumb("Logging breadcrumb TEST");
 
-    [CMDButton(nameof(PrintBreadcrumbs), groupPath: Group)]
+    [CMDCommand("Writes all breadcrumbs to the log", hiddenInList: true)]
+    [CMDButton(groupPath: Group)]
     public void PrintBreadcrumbs()
     {
         EngineLog.Info("BEGIN OF BREADCRUMBS -----------------");

@@ -26,30 +26,56 @@ public sealed class DebugMembersTests : IDisposable
     public void Dispose() => runtime.Dispose();
 
     [Fact]
-    public void MarkedMembersAreFoundByGroupAndDoWhatTheirMarkSays()
+    public void MarkedMembersAreInTheMenuAndDoWhatTheirMarkSays()
     {
-        DebugMembers.Current.Add(this);
-        Assert.Equal(["Count, Clicks: 0", "Size: Small, Is on: False"], Describe());
+        var members = DebugMembers.Current;
+        var own = members.Widgets.Count();
+        members.Add(this);
+        var widgets = members.Widgets.Where(widget => widget.ObjectInstance == this).ToArray();
 
-        foreach (var member in DebugMembers.Current.Groups.SelectMany(group => group).ToList())
-        {
-            member.Click();
-        }
+        Assert.Equal([nameof(Count), "Size", "Is on", nameof(Clicks)], widgets.Select(widget => (widget as CMDValue)?.label ?? Name(widget)));
+        Assert.Equal([0, false, 0], widgets.OfType<ICMDValueProvider>().Select(value => value.Value!));
 
-        runtime.RunFrame(0.1f);
-        Assert.Equal(["Count, Clicks: 1", "Size: Large, Is on: True"], Describe());
+        members.Remove(this);
+        Assert.Equal(own, members.Widgets.Count());
 
-        DebugMembers.Current.Remove(this);
-        Assert.Empty(DebugMembers.Current.Groups);
+        static string Name(CMDWidget widget) => widget is CMDValue value ? value.Member!.Name : ((CMDButton)widget).Method!.Name;
     }
+
+    [Fact]
+    public void CommandsAreCalledByNameWithTheirArgumentsAndTheLastRegisteredAnswers()
+    {
+        var members = DebugMembers.Current;
+        members.Add(new DebugMembersTests());
+        members.Add(this);
+
+        Assert.Equal("Large 3 True", members.Execute("describe large 3 True"));
+        Assert.Equal("", members.Execute("Describe"));
+        Assert.Equal(1, Clicks);
+        Assert.Throws<FormatException>(() => members.Execute("Describe huge 3 True"));
+        Assert.Throws<ArgumentException>(() => members.Execute("Describe large"));
+        Assert.False(members.CanExecute("Count"));
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("/A", "/A")]
+    [InlineData("/A/B/C", "/A", "/A/B", "/A/B/C")]
+    public void GroupsStandInGroups(string? path, params string[] groups) => Assert.Equal(groups, CMDWidget.BreakIntoGroups(path));
 
     [CMDButton]
     private IEnumerator Count()
     {
         yield return null;
-        Clicks++;
     }
 
-    private static IEnumerable<string> Describe() =>
-        DebugMembers.Current.Groups.Select(group => string.Join(", ", group.Select(member => member.Describe())));
+    [CMDCommand]
+    private string Describe()
+    {
+        Clicks++;
+        return "";
+    }
+
+    [CMDCommand]
+    private static string Describe(Size size, int count, bool isOn) => $"{size} {count} {isOn}";
 }

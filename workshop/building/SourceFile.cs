@@ -1,7 +1,6 @@
 using System.Text;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
-using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Halcyon.Session;
 
@@ -50,8 +49,6 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
 
     public bool IsJson => name.EndsWith(".json", StringComparison.Ordinal);
 
-    private bool IsPicture => name.EndsWith(".jpg", StringComparison.Ordinal) || name.EndsWith(".png", StringComparison.Ordinal);
-
     public JsonValue Json => json ??= JsonValue.Parse(Bytes, path);
 
     public IReadOnlyList<ContentException> Mistakes => mistakes;
@@ -97,9 +94,7 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
             "objects" => "SceneObject",
             "scenes" => "Scene",
             _ when Kind != SourceKind.Asset => "",
-            _ when IsJson => Json["type"].AsText(),
-            _ when IsPicture => nameof(CanvasImage),
-            _ => "String",
+            _ => IsJson ? Json["type"].AsText() : "String",
         };
     }
 

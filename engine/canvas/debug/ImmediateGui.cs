@@ -95,12 +95,13 @@ public sealed class ImmediateGui
     }
 
     /// <summary>A key; true in the frame in which it is pressed. Without a width it is as wide as its text.</summary>
-    public bool Button(string text, float width = 0)
+    public bool Button(string text, float width = 0, Color? tint = null)
     {
         var place = Take(width > 0 ? width : painter.Measure(text, Style) + (2 * Padding));
         var isOver = IsOver(place);
         Cover(place);
-        painter.Fill(place, 4, isOver ? Color.Lerp(Face, Color.White, 0.25f) : Face);
+        var face = tint ?? Face;
+        painter.Fill(place, 4, isOver ? Color.Lerp(face, Color.White, 0.25f) : face);
         painter.Text(text, place.Centre with { X = place.X + Padding }, Style, Color.White);
         return isOver && IsPress;
     }

@@ -32,15 +32,10 @@ public sealed class CanvasRoot : Behaviour
         return canvas;
     }
 
-    internal static float ScaleOf(Display display)
-    {
-        var (shorter, longer) = (MathF.Min(display.Width, display.Height), MathF.Max(display.Width, display.Height));
-        return MathF.Max(MathF.Min(shorter / LeastShorter, longer / LeastLonger), 1e-3f);
-    }
-
     internal void Fit(Display display)
     {
-        ScaleFactor = ScaleOf(display);
+        var (shorter, longer) = (MathF.Min(display.Width, display.Height), MathF.Max(display.Width, display.Height));
+        ScaleFactor = MathF.Max(MathF.Min(shorter / LeastShorter, longer / LeastLonger), 1e-3f);
         Rect.LocalScale = new Vector3(ScaleFactor);
         Rect.Size = display.Size / ScaleFactor;
         Rect.LocalPosition = new Vector3(Rect.Pivot * display.Size, 0);

@@ -4,6 +4,7 @@ using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Storage;
+using Zell.Performance.TierDetectionModule;
 
 namespace Zell.Clankers.Tests.Quality;
 
@@ -104,7 +105,7 @@ public sealed class ProfileTests : IDisposable
         Assert.Same(software, manager.profileInUse);
 
         manager.profileInUse = any;
-        manager.OnTierDetected("Low");   // who chose by hand keeps his choice
+        manager.OnTierDetected("Low", DetectionType.DetectedByGpu);   // who chose by hand keeps his choice
         Assert.Same(any, manager.profileInUse);
     }
 

@@ -1,7 +1,0 @@
-namespace Zell.Clankers.Services;
-
-public sealed class ApplicationSettingDto
-{
-    public string? Name;
-    public string? Value;
-}
