@@ -67,7 +67,7 @@ public static class Game
 
         using var stop = new StopSignal();
         using var runtime = new Runtime { DataFolder = DataFolder.OfProgram(Name) };
-        using var window = new DesktopWindow(new WindowSettings { Title = Name });
+        using var window = new DesktopWindow(new WindowSettings { Title = Name, Width = options.Size.Width, Height = options.Size.Height });
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
@@ -135,6 +135,7 @@ public static class Game
 
         PlayScenes.Register();
         DisplayScene.Register();
+        ScreenScenes.Register();
         return Showcase.Open(options.Showcase)
             ? null
             : throw new OptionException($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");

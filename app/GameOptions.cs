@@ -11,7 +11,7 @@ internal sealed record GameOptions
 {
     private const string All =
         "-level NAME, -vehicle NAME, -drivers COUNT, -name PLAYER, -startServer, -serverPort PORT, -connect HOST:PORT, "
-        + "-showcase NAME, -picture FILE, -after SECONDS, -quality PROFILE, -headlessSeconds SECONDS, -sound FILE";
+        + "-showcase NAME, -picture FILE, -after SECONDS, -quality PROFILE, -size 1280x720, -headlessSeconds SECONDS, -sound FILE";
 
     /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>
     public float? HeadlessSeconds { get; private init; }
@@ -49,6 +49,9 @@ internal sealed record GameOptions
 
     /// <summary>The profile of this run, instead of the one that the game chooses for the machine.</summary>
     public string? Quality { get; private init; }
+
+    /// <summary>Of the window and of pictures.</summary>
+    public (int Width, int Height) Size { get; private init; } = (1280, 720);
 
     /// <summary>After so many seconds of the game, however long they take to draw.</summary>
     public float PictureAfter { get; private init; }
@@ -89,9 +92,15 @@ internal sealed record GameOptions
         "-showcase" => this with { Showcase = value },
         "-quality" => this with { Quality = value },
         "-picture" => this with { Picture = value },
+        "-size" => this with { Size = ParseSize(value) },
         "-after" => this with { PictureAfter = Number<float>(name, value) },
         _ => throw new OptionException($"There is no option '{name}'. There are {All}."),
     };
+
+    private static (int Width, int Height) ParseSize(string value) =>
+        value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y) && x > 0 && y > 0
+            ? (x, y)
+            : throw new OptionException($"After -size come width and height, such as 1280x720, not '{value}'.");
 
     private static T Number<T>(string name, string value)
         where T : struct, IParsable<T> =>

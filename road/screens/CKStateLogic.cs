@@ -1,7 +1,7 @@
 using Orvane.Core;
 using Orvane.Flow;
 using Orvane.Injection;
-using Zell.Clankers.Accounts;
+using Zell.Clankers.Services;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
 using Zell.Engine.Diagnostics;

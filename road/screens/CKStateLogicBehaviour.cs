@@ -1,6 +1,6 @@
 using Orvane.Flow;
 using Orvane.Injection;
-using Zell.Clankers.Accounts;
+using Zell.Clankers.Services;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
 using Zell.Engine.Diagnostics;

@@ -1,6 +1,6 @@
 using System.Collections;
 using Orvane.Core;
-using Zell.Clankers.Accounts;
+using Zell.Clankers.Services;
 using Zell.Clankers.Start;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;

@@ -1,5 +1,5 @@
 using Orvane.Core;
-using Zell.Clankers.Accounts;
+using Zell.Clankers.Services;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
@@ -83,7 +83,7 @@ public sealed class LocalPersistenceManager : ILocalPersistenceManager, IDisposa
     {
         if (identityManager.IsPlayerLoggedIn())
         {
-            fileName = $"LocalPersistedData_{identityManager.coreUserId}_{FileVersion}.json";
+            fileName = $"LocalPersistedData_{identityManager.GetCoreUserId()}_{FileVersion}.json";
             Load();
         }
     }

@@ -1,8 +1,9 @@
-using Zell.Clankers.Accounts;
+using Zell.Clankers.Services;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Road;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Vantor;
 
 namespace Zell.Clankers.Tests.Road;
 
@@ -11,7 +12,7 @@ public sealed class LocalPersistenceTests : IDisposable
     private const string FileName = "LocalPersistedData_100000000_0.json";
 
     private readonly Runtime runtime = new();
-    private readonly IdentityManager identity = new();
+    private readonly IdentityManager identity = new(new KnownPlayer());
 
     public void Dispose() => runtime.Dispose();
 
@@ -66,5 +67,23 @@ public sealed class LocalPersistenceTests : IDisposable
         Directory.Delete(obstacle);
         local.Dispose();
         Assert.Equal("Ada", new LocalPersistenceManager(identity).GetPlayerName());
+    }
+
+    /// <summary>Is logged in at once.</summary>
+    private sealed class KnownPlayer : IIdentity
+    {
+        public bool IsNativeInstanceAvailable => true;
+
+        public Result AutomaticLogin(
+            VantorIdentityLoginSuccessCallback onSuccess, VantorIdentityLoginFailedCallback onError, out NativeAllocationsHandler? handler)
+        {
+            handler = null;
+            onSuccess(new VantorIdentityLoginSucceeded(100000000, 0, null));
+            return Result.VANTOR_RESULT_OK;
+        }
+
+        public void Dispose()
+        {
+        }
     }
 }

@@ -1,5 +1,5 @@
 using Orvane.Injection;
-using Zell.Clankers.Accounts;
+using Zell.Clankers.Services;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Road;
 using Zell.Clankers.Start;
@@ -15,7 +15,7 @@ public sealed class StateLogicTests : FlowFixture
 
     public StateLogicTests()
     {
-        var connection = new SceneObject("Connection").Add<ConnectionManager>();
+        var connection = new SceneObject("Connection") { IsActive = false }.Add<ConnectionManager>();
         connection.view = popup;
         var notes = new Notes(Diary);
         Context.Bind = container =>

@@ -1,6 +1,7 @@
 using System.Text;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
+using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Halcyon.Session;
 
@@ -49,6 +50,8 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
 
     public bool IsJson => name.EndsWith(".json", StringComparison.Ordinal);
 
+    private bool IsPicture => name.EndsWith(".jpg", StringComparison.Ordinal) || name.EndsWith(".png", StringComparison.Ordinal);
+
     public JsonValue Json => json ??= JsonValue.Parse(Bytes, path);
 
     public IReadOnlyList<ContentException> Mistakes => mistakes;
@@ -94,7 +97,9 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
             "objects" => "SceneObject",
             "scenes" => "Scene",
             _ when Kind != SourceKind.Asset => "",
-            _ => IsJson ? Json["type"].AsText() : "String",
+            _ when IsJson => Json["type"].AsText(),
+            _ when IsPicture => nameof(CanvasImage),
+            _ => "String",
         };
     }
 

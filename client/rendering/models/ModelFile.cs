@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using System.Runtime.InteropServices;
 using System.Text.Json;
 using Zell.Engine.Content;
+using Zell.Engine.Desktop;
 using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Rendering;
@@ -20,8 +21,12 @@ public static class ModelFile
 
     private static ReadOnlySpan<byte> Mark => "CLKMODEL"u8;
 
-    /// <summary>Lets the content system read models.</summary>
-    public static void Register(ContentSystem content) => content.Register(Read);
+    /// <summary>Lets the content system read models, and the pictures of the interface.</summary>
+    public static void Register(ContentSystem content)
+    {
+        content.Register(Read);
+        content.Register(static file => PictureFile.Read(file));
+    }
 
     public static void Write(Stream stream, ModelData model)
     {

@@ -32,10 +32,15 @@ public sealed class CanvasRoot : Behaviour
         return canvas;
     }
 
-    internal void Fit(Display display)
+    internal static float ScaleOf(Display display)
     {
         var (shorter, longer) = (MathF.Min(display.Width, display.Height), MathF.Max(display.Width, display.Height));
-        ScaleFactor = MathF.Max(MathF.Min(shorter / LeastShorter, longer / LeastLonger), 1e-3f);
+        return MathF.Max(MathF.Min(shorter / LeastShorter, longer / LeastLonger), 1e-3f);
+    }
+
+    internal void Fit(Display display)
+    {
+        ScaleFactor = ScaleOf(display);
         Rect.LocalScale = new Vector3(ScaleFactor);
         Rect.Size = display.Size / ScaleFactor;
         Rect.LocalPosition = new Vector3(Rect.Pivot * display.Size, 0);

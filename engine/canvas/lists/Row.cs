@@ -6,15 +6,20 @@ namespace Zell.Engine.Canvas;
 public sealed class Row : Layout
 {
     private static readonly Vector2 Left = new(0, 0.5f);
+    private static readonly Vector2 Right = new(1, 0.5f);
+
+    /// <summary>Whether the first stands at the right, and the others before it.</summary>
+    public bool IsFromRight { get; set; }
 
     public override void Arrange()
     {
+        var end = IsFromRight ? Right : Left;
         var x = Margin;
         var index = 0;
         while (Next(ref index) is { } rect)
         {
-            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Left, Left, Left);
-            rect.AnchoredPosition = new Vector2(x, 0);
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (end, end, end);
+            rect.AnchoredPosition = new Vector2(IsFromRight ? -x : x, 0);
             x += rect.Size.X + Gap;
         }
 

@@ -1,7 +1,9 @@
+using Zell.Engine.Content;
+
 namespace Zell.Engine.Canvas;
 
-/// <summary>A picture in memory: red, green, blue and alpha of each pixel, not multiplied with each other, the upper row first.</summary>
-public sealed class CanvasImage
+/// <summary>A picture in memory, made by code or read from the content: red, green, blue and alpha of each pixel, not multiplied with each other, the upper row first.</summary>
+public sealed class CanvasImage : DataAsset
 {
     private readonly byte[] pixels;
 

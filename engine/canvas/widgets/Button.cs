@@ -18,6 +18,9 @@ public class Button : Control, IPointerClickHandler
 
     public float TextSize { get; set; } = 30;
 
+    /// <summary>Of its corners.</summary>
+    public float Radius { get; set; } = Moulding.Radius;
+
     /// <summary>Whether it is the way out of its screen: see <see cref="CanvasManager.GoBack"/>.</summary>
     public bool LeadsBack { get; set; }
 
@@ -38,7 +41,7 @@ public class Button : Control, IPointerClickHandler
 
     protected override void Paint(ICanvasPainter painter, Box box)
     {
-        var face = Moulding.PaintKey(painter, box, Plastic, this);
+        var face = Moulding.PaintKey(painter, box, Plastic, this, Radius);
         var color = Moulding.TextOn(Plastic, IsUsable);
         var style = new TextStyle(TextSize);
         if (Icon is null)

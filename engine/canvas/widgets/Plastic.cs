@@ -47,6 +47,7 @@ public static class Moulding
         var top = new Box(box.X, box.Y + down, box.Width, box.Height - Lip);
         if (plastic == Plastic.None)
         {
+            PaintFocus(painter, box, control, radius);
             return top;
         }
 
@@ -63,13 +64,17 @@ public static class Moulding
 
         painter.Fill(box with { Y = top.Y, Height = box.Bottom - top.Y }, radius, lip);
         painter.Fill(top, radius, control.IsHovered && !control.IsPressed ? Color.Lerp(face, Color.White, 0.25f) : face);
+        PaintFocus(painter, box, control, radius);
+        return top;
+    }
+
+    private static void PaintFocus(ICanvasPainter painter, Box box, Control control, float radius)
+    {
         if (control.ShowsFocus)
         {
             painter.Outline(box.Grown(7), radius + 7, 5, Palette.Paper);
             painter.Outline(box.Grown(11), radius + 11, 3, Palette.Ink);
         }
-
-        return top;
     }
 
     /// <summary>The colour of text and icons on a key.</summary>

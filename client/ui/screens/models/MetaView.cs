@@ -1,0 +1,78 @@
+using Zell.Engine;
+using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Ui;
+
+/// <summary>Shows a model on the stage as soon as it is loaded. Another one takes its place.</summary>
+public abstract class MetaView : ViewBehaviour
+{
+    private LoadOperation<SceneObject>? handle;
+    private Action? onLoaded;
+    private bool visible = true;
+
+    /// <summary>The copy that is shown.</summary>
+    protected SceneObject? Instance { get; private set; }
+
+    protected abstract string Kind { get; }
+
+    public void SetVisible(bool visible)
+    {
+        this.visible = visible;
+        Instance?.SetActive(visible);
+    }
+
+    /// <summary>A load that ends after the screen was left makes nothing any more.</summary>
+    public void RemoveListener()
+    {
+        if (handle is not null)
+        {
+            handle.Completed -= OnLoaded;
+        }
+    }
+
+    protected void Show(LoadOperation<SceneObject> newHandle, Action? callback)
+    {
+        onLoaded = callback;
+        if (handle == newHandle && Instance is { IsAlive: true })
+        {
+            onLoaded?.Invoke();
+            return;
+        }
+
+        RemoveListener();
+        handle = newHandle;
+        if (newHandle.Status == LoadStatus.Succeeded)
+        {
+            OnLoaded(newHandle);
+        }
+        else
+        {
+            newHandle.Completed += OnLoaded;
+        }
+    }
+
+    /// <summary>There is a new copy.</summary>
+    protected virtual void OnShown(SceneObject instance) => Get<StandsOnStage>()?.Measure();
+
+    protected override void OnDestroy()
+    {
+        RemoveListener();
+    }
+
+    private void OnLoaded(LoadOperation<SceneObject> loaded)
+    {
+        if (loaded.Status == LoadStatus.Failed)
+        {
+            EngineLog.Error($"{Kind} not loaded. {loaded.Error?.Message}");
+            return;
+        }
+
+        Instance?.Destroy();
+        Instance = SceneObject.Instantiate(loaded.Result!, Owner);
+        Instance.SetActive(visible);
+        OnShown(Instance);
+        onLoaded?.Invoke();
+    }
+}

@@ -1,0 +1,53 @@
+using System.Text.Json;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Storage;
+
+namespace Zell.Clankers.Accounts;
+
+/// <summary>The one account of a game without a backend, in a file of the data folder.</summary>
+public sealed class AccountFile(DataFolder folder, string name, TimeProvider clock) : IAccountStore
+{
+    private static readonly JsonSerializerOptions Layout = new() { WriteIndented = true, IgnoreReadOnlyProperties = true };
+
+    private readonly Lock changing = new();
+    private byte[]? kept;
+
+    public Account Read(long coreUserId)
+    {
+        lock (changing)
+        {
+            kept ??= folder.ReadBytes(name);
+            return Parse(kept) ?? AccountRules.Create(coreUserId, clock.GetUtcNow());
+        }
+    }
+
+    public Account Change(long coreUserId, Action<Account> change)
+    {
+        lock (changing)
+        {
+            var account = Read(coreUserId);
+            change(account);
+            var bytes = JsonSerializer.SerializeToUtf8Bytes(account, Layout);
+            folder.Write(name, bytes);
+            kept = bytes;
+            return account;
+        }
+    }
+
+    private Account? Parse(byte[]? bytes)
+    {
+        try
+        {
+            return bytes is null ? null : JsonSerializer.Deserialize<Account>(bytes);
+        }
+        catch (JsonException exception)
+        {
+            // Somebody edited it; what is left may still be mended by hand.
+            EngineLog.Error($"The account in {folder.PathOf(name)} can't be read and starts anew; the old one stands beside it.", exception);
+            folder.Write(name + ".unreadable", bytes);
+            folder.Delete(name);
+            kept = null;
+            return null;
+        }
+    }
+}

@@ -1,0 +1,109 @@
+using Zell.Clankers.Accounts;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Services;
+using Zell.Engine;
+using Zell.Engine.Storage;
+
+namespace Zell.Clankers.Tests.Services;
+
+public sealed class AccountTests : IDisposable
+{
+    private readonly Runtime runtime = new();
+    private readonly PlayerServices player;
+
+    public AccountTests() => player = new PlayerServices(runtime);
+
+    public void Dispose()
+    {
+        player.Dispose();
+        runtime.Dispose();
+    }
+
+    [Fact]
+    public void ANewPlayerCanStart()
+    {
+        Assert.Equal((100, 1, 5), (player.Inventory.GetCoins(), player.Inventory.GetToyBoxes(), player.Inventory.GetVehiclesData().Count));
+        Assert.Equal(1, player.Inventory.GetVehicleData(ItemType.Allrounder)!.L);
+        Assert.Equal(5, player.Config.GetVehicleMaxUpgradeLevel(ItemType.Scout));
+        Assert.Contains($"{player.Identity.GetCoreUserId()}", player.Account.GetName());
+        Assert.False(player.Settings.GetSettingValue(ApplicationSettings.UnderMaintenance, true));
+    }
+
+    [Fact]
+    public void PartsFromToyBoxesAndCoinsFromMatchesBuyTheNextLevel()
+    {
+        for (var match = 0; match < 12; match++)
+        {
+            player.Local.FinishMatch(MatchOutcome.Won);
+        }
+
+        // The bag held 60 cogbits, so there is no second box yet.
+        Refresh();
+        Assert.Equal((60, 0, 460, 1), (player.Inventory.GetCogbits().A, player.Inventory.GetCogbits().Cm, player.Inventory.GetCoins(), player.Inventory.GetToyBoxes()));
+
+        Assert.True(Buy(player.Products.GetProducts(ClankersPlacements.OPEN_TOYBOX)!.Products[0], ClankersPlacements.OPEN_TOYBOX));
+        var lucky = Assert.Single(player.Inventory.GetVehiclesData(), vehicle => vehicle.Up > 0);
+        Assert.Equal((10, 510, 0), (lucky.Up, player.Inventory.GetCoins(), player.Inventory.GetToyBoxes()));
+        Assert.False(Buy(player.Products.GetProducts(ClankersPlacements.OPEN_TOYBOX)!.Products[0], ClankersPlacements.OPEN_TOYBOX));
+
+        var next = player.Products.GetProducts(ClankersPlacements.GARAGE)!.Products.Single(product => product.Contents[0].Id == lucky.Id);
+        Assert.True(Buy(next, ClankersPlacements.GARAGE));
+        Assert.False(Buy(next, ClankersPlacements.GARAGE), "The same level is sold once.");
+        lucky = player.Inventory.GetVehicleData((ItemType)lucky.Id)!;
+        Assert.Equal((2, 5, 410), (lucky.L, lucky.Up, player.Inventory.GetCoins()));
+    }
+
+    [Fact]
+    public void WhatIsNotOfferedIsNotSold()
+    {
+        var free = new ClankersProductDto { Contents = [new(ClankersProductItemType.Coins, 1000)] };
+        Assert.False(Buy(free, ClankersPlacements.GARAGE));
+        var cheap = player.Products.GetProducts(ClankersPlacements.GARAGE)!.Products[0];
+        cheap.Price.Clear();
+        Assert.False(Buy(cheap, ClankersPlacements.GARAGE));
+        Assert.Equal(100, player.Inventory.GetCoins());
+    }
+
+    [Fact]
+    public void AnAccountOutlastsTheProgram()
+    {
+        using var folder = DataFolder.Temporary();
+        new AccountFile(folder, "account.json", TimeProvider.System).Change(7, account => AccountRules.SetName(account, " Ann "));
+        var again = new AccountFile(folder, "account.json", TimeProvider.System);
+        Assert.Throws<AccountException>(() => again.Change(7, account =>
+        {
+            account.Coins = 0;
+            AccountRules.SetName(account, "two\nlines");
+        }));
+        Assert.Equal(("Ann", 100), (again.Read(7).Name, again.Read(7).Coins));
+
+        folder.Write("account.json", "{ broken");
+        Assert.Equal(100, new AccountFile(folder, "account.json", TimeProvider.System).Read(7).Coins);
+        Assert.Equal("{ broken", folder.ReadText("account.json.unreadable"));
+    }
+
+    private bool Buy(ClankersProductDto product, ClankersPlacements placement)
+    {
+        bool? isSold = null;
+        void Succeed() => isSold = true;
+        void Fail() => isSold = false;
+        player.Products.OnPurchaseSucceed += Succeed;
+        player.Products.OnPurchaseFailed += Fail;
+        player.Products.Purchase(new ClankersProductDataDto { Placement = (int)placement, Products = [product] });
+        player.RunUntil(() => isSold is not null);
+        player.Products.OnPurchaseSucceed -= Succeed;
+        player.Products.OnPurchaseFailed -= Fail;
+        Refresh();
+        return isSold!.Value;
+    }
+
+    private void Refresh()
+    {
+        var isHere = false;
+        void Note() => isHere = true;
+        player.Inventory.OnInventoryUpdated += Note;
+        player.Inventory.UpdateInventory();
+        player.RunUntil(() => isHere);
+        player.Inventory.OnInventoryUpdated -= Note;
+    }
+}
