@@ -8,12 +8,16 @@ namespace Zell.Engine.Canvas;
 /// <summary>Holds the canvases on the screen: brings fingers, mouse and keys to them and draws them, the hindmost first.</summary>
 public sealed class CanvasManager
 {
+    /// <summary>So many seconds after it was moved the mouse pointer goes.</summary>
+    private const double PointerPatience = 2;
+
     private readonly List<CanvasRoot> canvases = [];
     private readonly List<Pointer> fingers = [];
     private readonly KeyNavigation keys;
     private readonly InputDevices devices;
     private readonly SceneManager scenes;
     private SceneObject? hovered;
+    private double mouseMovedAt;
 
     internal CanvasManager(FrameLoop loop, InputDevices devices, SceneManager scenes)
     {
@@ -32,7 +36,10 @@ public sealed class CanvasManager
     /// <summary>Whether the player moves through the interface with keys or a gamepad, so that he has to see where he is.</summary>
     public bool IsUsedWithKeys => keys.IsInUse;
 
-    /// <summary>Whether the player asks for the way out in this frame, with Escape or a gamepad's View.</summary>
+    /// <summary>
+    /// Whether the player asks for the way back in this frame: with Escape or a gamepad's View, which also lead out, or in menus with
+    /// its right button.
+    /// </summary>
     public bool WantsBack => keys.WantsBack;
 
     /// <summary>Pixels to a unit, on any canvas.</summary>
@@ -69,12 +76,16 @@ public sealed class CanvasManager
         devices.Keyboard.WantsText = control is TextField;
     }
 
+    /// <summary>Presses the key that leads on, as Return does at the end of a text.</summary>
+    public void PressMain() => keys.PressMain(canvases);
+
     /// <summary>Presses the foremost button that leads back; false if there is none. What lies behind a popup can't be left.</summary>
     public bool GoBack()
     {
         for (var i = canvases.Count - 1; i >= 0; i--)
         {
-            if (canvases[i].Owner.GetAllInChildren<Button>().Find(static button => button is { LeadsBack: true, IsUsable: true }) is { } back)
+            var buttons = canvases[i].Owner.GetAllInChildren<Button>();
+            if (buttons.Find(button => button is { LeadsBack: true, IsUsable: true } && !(button.LeadsOut && keys.WantsOnlyBack)) is { } back)
             {
                 back.Submit();
                 return true;
@@ -171,7 +182,13 @@ public sealed class CanvasManager
     /// <summary>Presses come as touches; here it only matters what the mouse points at.</summary>
     private void ReadMouse()
     {
-        var over = devices.Mouse.IsPresent ? PointerEvents.FindHandler<IPointerHoverHandler>(FindAt(devices.Mouse.Position)) : null;
+        // Whoever drives, or moves with keys, has no use for a pointer that lies still.
+        var now = Runtime.Current.Time.RealTimeSinceStart;
+        var mouse = devices.Mouse;
+        var isMoved = mouse.Delta != default || mouse.Wheel != 0 || mouse.IsHeld(MouseButton.Left) || mouse.WasPressed(MouseButton.Left);
+        mouseMovedAt = isMoved ? now : mouseMovedAt;
+        mouse.IsHidden = now - mouseMovedAt > PointerPatience && (IsUsedWithKeys || !canvases.Exists(static canvas => canvas.TakesKeys));
+        var over = mouse is { IsPresent: true, IsHidden: false } ? PointerEvents.FindHandler<IPointerHoverHandler>(FindAt(devices.Mouse.Position)) : null;
         if (over != hovered)
         {
             hovered.OrNull()?.SendHover(isOver: false);

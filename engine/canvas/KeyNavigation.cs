@@ -12,6 +12,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     private Vector2 lastStick;
     private bool wasSubmitHeld;
     private bool wasBackHeld;
+    private bool wasRightHeld;
 
     /// <summary>Whether the player moves with keys rather than pointing.</summary>
     public bool IsInUse { get; private set; }
@@ -19,17 +20,25 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     /// <summary>Whether the player asks for the way out in this frame.</summary>
     public bool WantsBack { get; private set; }
 
+    /// <summary>Whether he only wants to the screen before, not out of the program.</summary>
+    public bool WantsOnlyBack { get; private set; }
+
     public void Read(List<CanvasRoot> canvases)
     {
         var direction = ReadDirection();
         var submits = ReadSubmit();
-        WantsBack = devices.Keyboard.WasPressed(Key.Escape) || IsNewlyHeld(GamepadControl.View, ref wasBackHeld);
+        var canvas = Foremost(canvases);
+
+        // In a text field Escape ends the writing, and in a match a gamepad's right button fires.
+        var escapes = devices.Keyboard.WasPressed(Key.Escape) && manager.Focus is not TextField;
+        var leaves = IsNewlyHeld(GamepadControl.View, ref wasBackHeld) || escapes;
+        WantsOnlyBack = IsNewlyHeld(GamepadControl.RightButton, ref wasRightHeld) && canvas is not null && !leaves;
+        WantsBack = leaves || WantsOnlyBack;
         if (devices.Touches.Count > 0)
         {
             IsInUse = false;
         }
 
-        var canvas = canvases.FindLast(static canvas => canvas.TakesKeys);
         if (canvas is null)
         {
             return;
@@ -38,13 +47,16 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         // A new screen, or a popup, takes the keys from what it covers.
         var wasInUse = IsInUse;
         IsInUse |= direction != default || submits;
+        NoteDevice();
         var isElsewhere = manager.Focus is null || !CanvasWalk.IsWithin(manager.Focus.Owner, canvas.Owner);
         if (IsInUse && isElsewhere)
         {
             manager.FocusOn(FindFirst(canvas));
         }
 
-        if (!wasInUse || isElsewhere || manager.Focus is not { } focus)
+        // Who sees a screen knows what its main key does; any other must be seen to be chosen first.
+        var isSeen = wasInUse || (isElsewhere && submits && manager.Focus is Button { Plastic: Plastic.Main });
+        if (!isSeen || manager.Focus is not { } focus)
         {
             return;
         }
@@ -56,6 +68,46 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         else if (direction != default && !focus.TakeArrow(direction))
         {
             manager.FocusOn(FindNext(canvas, focus, direction) ?? focus);
+        }
+    }
+
+    /// <summary>Presses the key that leads on, as Return does at the end of a text.</summary>
+    public void PressMain(List<CanvasRoot> canvases)
+    {
+        if (Foremost(canvases) is { } canvas && FindFirst(canvas) is Button { Plastic: Plastic.Main } main)
+        {
+            manager.FocusOn(main);
+            main.Submit();
+        }
+    }
+
+    private static CanvasRoot? Foremost(List<CanvasRoot> canvases)
+    {
+        for (var i = canvases.Count - 1; i >= 0; i--)
+        {
+            if (canvases[i].TakesKeys)
+            {
+                return canvases[i];
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>A click is a finger too, but no touch screen.</summary>
+    private void NoteDevice()
+    {
+        if (devices.Keyboard.WasAnyPressed || devices.Mouse.WasPressed(MouseButton.Left))
+        {
+            devices.InUse = DeviceKind.Keyboard;
+        }
+        else if (devices.Touches.Count > 0 && !devices.Mouse.IsHeld(MouseButton.Left) && !devices.Mouse.WasReleased(MouseButton.Left))
+        {
+            devices.InUse = DeviceKind.Touch;
+        }
+        else if (wasSubmitHeld || wasRightHeld || lastStick != default)
+        {
+            devices.InUse = DeviceKind.Gamepad;
         }
     }
 

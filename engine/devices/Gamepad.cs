@@ -17,6 +17,7 @@ public sealed class Gamepad
 
     private readonly float[] values = new float[ControlCount];
     private readonly float[] latest = new float[ControlCount];
+    private readonly float[] before = new float[ControlCount];
     private readonly bool[] isNew = new bool[ControlCount];
 
     internal Gamepad(long number) => Number = number;
@@ -24,7 +25,14 @@ public sealed class Gamepad
     /// <summary>The number that the system gave it.</summary>
     public long Number { get; }
 
+    /// <summary>What is printed on it.</summary>
+    public GamepadMarks Marks { get; set; }
+
     public float this[GamepadControl control] => values[(int)control];
+
+    /// <summary>Whether the control went beyond that value in this frame, on either side. One that rests there doesn't.</summary>
+    public bool WasPushed(GamepadControl control, float beyond) =>
+        MathF.Abs(values[(int)control]) > beyond && MathF.Abs(before[(int)control]) <= beyond;
 
     /// <summary>Told by whoever watches the real gamepad.</summary>
     public void Set(GamepadControl control, float value)
@@ -41,6 +49,7 @@ public sealed class Gamepad
     internal void EndFrame()
     {
         Array.Clear(isNew);
+        values.CopyTo(before, 0);
         latest.CopyTo(values, 0);
     }
 }

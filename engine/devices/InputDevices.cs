@@ -31,7 +31,18 @@ public sealed class InputDevices
 
     public IReadOnlyList<Gamepad> Gamepads => gamepads;
 
+    /// <summary>Told by whoever sees the player take something up.</summary>
+    public DeviceKind InUse { get; set; }
+
     public Clipboard Clipboard { get; set; } = new();
+
+    /// <summary>What to press, as the device in use calls it; empty for fingers.</summary>
+    public string NameOf(Key key, GamepadControl control) => InUse switch
+    {
+        DeviceKind.Keyboard => Keyboard.FindPrinted(key) ?? ControlNames.Of(key),
+        DeviceKind.Gamepad => ControlNames.Of(control, gamepads.Count == 0 ? GamepadMarks.Letters : gamepads[^1].Marks),
+        _ => "",
+    };
 
     /// <summary>A gamepad was plugged in.</summary>
     public Gamepad Connect(long number)

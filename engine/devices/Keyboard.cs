@@ -16,6 +16,9 @@ public sealed class Keyboard
     /// <summary>What was typed in this frame, in order, keys that repeat included.</summary>
     public IReadOnlyList<Keystroke> Strokes => strokes;
 
+    /// <summary>Asks the system which letter is printed on a key; it may not know.</summary>
+    public Func<Key, string?> FindPrinted { get; set; } = static _ => null;
+
     public bool WasAnyPressed { get; private set; }
 
     /// <summary>Whether something waits for text: only then does the system make text of keys, and a phone show its keyboard.</summary>

@@ -28,6 +28,9 @@ public sealed class Mouse
     /// <summary>False until the mouse was first seen: then it points at nothing.</summary>
     public bool IsPresent { get; private set; }
 
+    /// <summary>Whether its pointer is in the way, as nobody uses it.</summary>
+    public bool IsHidden { get; set; }
+
     public Vector2 Position { get; private set; }
 
     /// <summary>How far it moved in this frame, also while the window holds it.</summary>

@@ -43,7 +43,9 @@ public sealed class StartUpTests : IDisposable
         Click("Play");
         WaitFor("Drive");
         WaitFor("Music");
-        Click("Finish");
+        Click("Home");
+        Assert.Equal(StateStatus.Active, StatusOf("Drive"));
+        Click("Home");
         WaitFor("Result");
         Press(Key.Right);
         Press(Key.Right);

@@ -16,6 +16,9 @@ public sealed class CameraBrain : Behaviour
     /// <summary>Nobody wants to fly that far: the picture is cut.</summary>
     private const float LongestFlight = 40;
 
+    /// <summary>What a player sees at least from left to right, in degrees.</summary>
+    private const float LeastWidth = 50;
+
     private Vector3 positionOffset;
     private Quaternion rotationOffset = Quaternion.Identity;
     private float fieldOfViewOffset;
@@ -62,8 +65,16 @@ public sealed class CameraBrain : Behaviour
         Transform.SetPose(State.Position, State.Rotation);
         if (OutputCamera is { } camera)
         {
-            camera.FieldOfView = State.FieldOfView;
+            camera.FieldOfView = MathF.Max(State.FieldOfView, HeightForLeastWidth());
         }
+    }
+
+    /// <summary>In an upright window the picture must be higher, or one sees nothing beside the vehicle.</summary>
+    private static float HeightForLeastWidth()
+    {
+        var display = Runtime.Current.Devices.Display;
+        return 2 * MathF.Atan(MathF.Tan(LeastWidth / 2 * Scalar.DegreesToRadians) * display.Height / MathF.Max(1, display.Width))
+            * Scalar.RadiansToDegrees;
     }
 
     private void ChangeTo(VirtualCamera next, float deltaTime)

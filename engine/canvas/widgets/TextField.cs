@@ -15,6 +15,7 @@ public class TextField : Control
     private (string Text, int Caret) measured = ("", 0);
     private float caretPlace;
     private float scroll;
+    private bool isSuggested;
 
     /// <summary>The text became another one.</summary>
     public event Action<string>? Changed;
@@ -44,6 +45,13 @@ public class TextField : Control
     public int MaximumLength { get; set; } = int.MaxValue;
 
     public float TextSize { get; set; } = 36;
+
+    /// <summary>Shows a text that the player may take as it is; the first letter that he types replaces it.</summary>
+    public void Suggest(string suggestion)
+    {
+        Text = suggestion;
+        (caret, isSuggested) = (text.Length, true);
+    }
 
     public override void OnPointerDown(PointerEvent pointer)
     {
@@ -120,6 +128,14 @@ public class TextField : Control
     private void Insert(string typed)
     {
         typed = string.Concat(typed.Where(letter => !char.IsControl(letter)));
+        if (isSuggested && typed.Length > 0)
+        {
+            (isSuggested, caret) = (false, 0);
+            Text = typed;
+            caret = text.Length;
+            return;
+        }
+
         var before = text.Length;
         var place = caret;
         Text = text.Insert(caret, typed);
@@ -128,6 +144,8 @@ public class TextField : Control
 
     private void Edit(Key key, bool isCommand)
     {
+        // Who corrects a suggestion has taken it.
+        isSuggested &= key is Key.Return or Key.Escape or Key.LeftShift or Key.RightShift || isCommand;
         switch (key)
         {
             case Key.Backspace when caret > 0:
@@ -148,7 +166,11 @@ public class TextField : Control
             case Key.End:
                 caret = text.Length;
                 break;
-            case Key.Return or Key.Escape:
+            case Key.Return:
+                Runtime.Current.Canvases.FocusOn(null);
+                Runtime.Current.Canvases.PressMain();
+                break;
+            case Key.Escape:
                 Runtime.Current.Canvases.FocusOn(null);
                 break;
             case Key.C when isCommand:

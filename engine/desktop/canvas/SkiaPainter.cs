@@ -11,6 +11,9 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
     /// <summary>From the middle of a capital letter down to the line, for a size of 1.</summary>
     private const float HalfCapital = 0.364f;
 
+    /// <summary>So many times its blur a shadow reaches beyond its box.</summary>
+    private const float ShadowReach = 3;
+
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
     private readonly TextRuns texts = new();
@@ -18,6 +21,7 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
     private readonly Kept<CanvasImage, KeptImage> images = new();
     private readonly Kept<float, SKMaskFilter> blurs = new();
     private readonly Kept<uint, SKColorFilter> tints = new();
+    private readonly Kept<ShadowKey, SKImage> shadows = new();
     private readonly Stack<float> opacities = new();
     private readonly SKRoundRect clip = new();
     private readonly SKPaint fill = new() { IsAntialias = true };
@@ -29,6 +33,8 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
     private readonly SKPaint swollen = new() { IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeJoin = SKStrokeJoin.Round };
     private SKCanvas? canvas;
     private float opacity = 1;
+
+    private readonly record struct ShadowKey(float Width, float Height, float Radius, float Blur);
 
     private sealed record KeptImage(SKImage Image, int Version) : IDisposable
     {
@@ -100,12 +106,23 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
 
     public void Shadow(in Box box, float radius, float blur, Color color)
     {
-        if (HasSize(box))
+        if (!HasSize(box))
         {
-            fill.MaskFilter = blur <= 0 ? null : blurs.Find(blur) ?? blurs.Add(blur, SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur));
-            Rounded(box, radius, With(fill, color));
-            fill.MaskFilter = null;
+            return;
         }
+
+        // Skia blurs upright boxes at once, but tilted ones dot by dot, in each frame anew: 10 ms for a card.
+        if (blur > 0 && Canvas.TotalMatrix is not { SkewX: 0, SkewY: 0 })
+        {
+            var key = new ShadowKey(box.Width, box.Height, Corner(box, radius), blur);
+            var kept = shadows.Find(key) ?? shadows.Add(key, DrawShadow(key));
+            Canvas.DrawImage(kept, Rectangle(box.Grown(blur * ShadowReach)), Smooth, With(fill, color));
+            return;
+        }
+
+        fill.MaskFilter = BlurBy(blur);
+        Rounded(box, radius, With(fill, color));
+        fill.MaskFilter = null;
     }
 
     public void Slice(Vector2 centre, float radius, float from, float degrees, Color color)
@@ -184,6 +201,7 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
         images.Dispose();
         blurs.Dispose();
         tints.Dispose();
+        shadows.Dispose();
         clip.Dispose();
         fill.Dispose();
         line.Dispose();
@@ -207,6 +225,23 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
         images.EndFrame();
         blurs.EndFrame();
         tints.EndFrame();
+        shadows.EndFrame();
+    }
+
+    private SKMaskFilter? BlurBy(float blur) =>
+        blur <= 0 ? null : blurs.Find(blur) ?? blurs.Add(blur, SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur));
+
+    /// <summary>Half as large as it is shown: it has no sharp edges.</summary>
+    private SKImage DrawShadow(in ShadowKey key)
+    {
+        var margin = key.Blur * ShadowReach;
+        var (width, height) = ((key.Width + (2 * margin)) / 2, (key.Height + (2 * margin)) / 2);
+        var info = new SKImageInfo((int)MathF.Ceiling(width), (int)MathF.Ceiling(height), SKColorType.Alpha8, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(info);
+        using var paint = new SKPaint { IsAntialias = true, MaskFilter = BlurBy(key.Blur) };
+        surface.Canvas.Scale(info.Width / width / 2, info.Height / height / 2);
+        surface.Canvas.DrawRoundRect(SKRect.Create(margin, margin, key.Width, key.Height), key.Radius, key.Radius, paint);
+        return surface.Snapshot();
     }
 
     private static bool HasSize(in Box box) => box is { Width: > 0, Height: > 0 };

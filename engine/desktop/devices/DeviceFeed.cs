@@ -19,6 +19,8 @@ internal sealed unsafe class DeviceFeed : IDisposable
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
         using var screens = SDL_GetTouchDevices();
         devices.Touches.IsPresent = screens is { Count: > 0 };
+        devices.InUse = devices.Touches.IsPresent ? DeviceKind.Touch : DeviceKind.Keyboard;
+        devices.Keyboard.FindPrinted = Keys.FindPrinted;
         devices.Clipboard = new SystemClipboard();
         Resize();
     }
@@ -133,7 +135,7 @@ internal sealed unsafe class DeviceFeed : IDisposable
         switch (happened.Type)
         {
             case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when SDL_OpenGamepad(happened.gdevice.which) != null:
-                devices.Connect((long)happened.gdevice.which);
+                devices.Connect((long)happened.gdevice.which).Marks = Keys.Of(SDL_GetGamepadTypeForID(happened.gdevice.which));
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
                 Disconnect(happened.gdevice.which);

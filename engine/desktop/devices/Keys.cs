@@ -55,6 +55,26 @@ internal static class Keys
         _ => Named.GetValueOrDefault(code),
     };
 
+    /// <summary>The letter on the player's own keyboard.</summary>
+    public static string? FindPrinted(Key key)
+    {
+        if (key is < Key.A or > Key.Z)
+        {
+            return null;
+        }
+
+        var code = SDL3.SDL_GetKeyFromScancode(SDL_Scancode.SDL_SCANCODE_A + (key - Key.A), SDL_Keymod.SDL_KMOD_NONE, false);
+        return SDL3.SDL_GetKeyName(code) is { Length: 1 } name ? name : null;
+    }
+
+    public static GamepadMarks Of(SDL_GamepadType type) => type switch
+    {
+        SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5 => GamepadMarks.Shapes,
+        >= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_PRO and <= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_JOYCON_PAIR
+            => GamepadMarks.SwappedLetters,
+        _ => GamepadMarks.Letters,
+    };
+
     public static GamepadControl Of(SDL_GamepadAxis axis) => axis switch
     {
         SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX => GamepadControl.LeftStickX,

@@ -23,6 +23,7 @@ public sealed unsafe class DesktopWindow : IDisposable
     private long lastPresent;
     private Runtime? runtime;
     private DeviceFeed? feed;
+    private bool hidesPointer;
 
     public DesktopWindow(WindowSettings settings)
     {
@@ -161,6 +162,12 @@ public sealed unsafe class DesktopWindow : IDisposable
             }
 
             feed?.Read(happened);
+        }
+
+        if (runtime is not null && hidesPointer != runtime.Devices.Mouse.IsHidden)
+        {
+            hidesPointer = runtime.Devices.Mouse.IsHidden;
+            _ = hidesPointer ? SDL_HideCursor() : SDL_ShowCursor();
         }
 
         if (runtime is not null && SDL_TextInputActive(window) != runtime.Devices.Keyboard.WantsText)

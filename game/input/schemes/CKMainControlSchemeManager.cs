@@ -66,6 +66,12 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
         currentControlScheme = controlScheme;
         lastTouchScheme = IsTouchSchemeActive ? controlScheme : lastTouchScheme;
         Current?.StartControlScheme();
+        Runtime.Current.Devices.InUse = controlScheme switch
+        {
+            ControlSchemes.Keyboard => DeviceKind.Keyboard,
+            ControlSchemes.ExternalGamepad => DeviceKind.Gamepad,
+            _ => DeviceKind.Touch,
+        };
         SaveControlSchemePreference();
     }
 

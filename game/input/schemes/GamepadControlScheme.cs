@@ -16,7 +16,7 @@ public sealed class GamepadControlScheme : ControlSchemeBehaviour
 
     private const float SpinThreshold = 0.9f;
 
-    /// <summary>A worn stick that no longer finds its middle must not take the game away from the keyboard.</summary>
+    /// <summary>To be crossed: a pad that leans against something must not take the game away from the keyboard.</summary>
     private const float UseThreshold = 0.5f;
 
     private static readonly string[] ActionNames = [SteeringAction, ThrottleAction, JumpAction, SpinXAction, SpinYAction, GadgetAction];
@@ -152,7 +152,7 @@ public sealed class GamepadControlScheme : ControlSchemeBehaviour
         {
             foreach (var binding in action.Bindings)
             {
-                if (MathF.Abs(gamepad[binding.Control]) > UseThreshold)
+                if (gamepad.WasPushed(binding.Control, UseThreshold))
                 {
                     return true;
                 }

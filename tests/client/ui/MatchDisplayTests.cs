@@ -1,8 +1,11 @@
+using System.Numerics;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Presentation;
+using Zell.Clankers.Ui;
 using Zell.Engine.Canvas;
 using Zell.Engine.Entities;
+using Zell.Engine.Physics;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 using static Zell.Clankers.Simulation.TeamComponent;
@@ -79,6 +82,58 @@ public sealed class MatchDisplayTests : PresentationFixture
         Assert.False(Find("Middle/0/Go").IsActiveInScene || Find("Middle/0/1").IsActiveInScene);
     }
 
+    [Fact]
+    public void NamesStandAboveTheVehiclesThatCanBeSeen()
+    {
+        Session.AddSessionState(new PlayerNameProviderState(new Names()));
+        Session.EntityManager.Write<TeamComponent>(seat).Value = Team.TeamB;
+        AddSeat(2, Team.TeamB);
+        AddSeat(3, Team.TeamA);
+        var own = AddVehicle(1, new Vector3(0, 0, 10));
+        AddVehicle(2, new Vector3(-3, 0, 20));
+        var rival = AddVehicle(3, new Vector3(3, 0, 12));
+        AddVehicle(4, new Vector3(0, 0, -10));
+        AddVehicle(5, new Vector3(0, 0, 30), damage: 100);
+        Play(new GamemodeComponent { state = GamemodeState.Playing });
+        Assert.Equal(["Player 2: Round", "Player 3: Pointed"], Tags());
+
+        Session.EntityManager.Write<Translation>(rival).Value = new Vector3(3, 0, 25);
+        Play(new GamemodeComponent { state = GamemodeState.Outro });
+        Assert.Equal(["Player 3: Pointed", "Player 2: Round", "Player 1: Round"], Tags());
+        var tag = Shown.Single(root => root.Name == "Observer").Transform.Find("Marks/Names")!.Children.Last(tag => tag.Owner.IsActive);
+        Assert.Equal(640, tag.Position.X, 0.5f);
+        Assert.InRange(tag.Position.Y, 400, 720);
+
+        Session.EntityManager.Destroy(own);
+        Shown.Single(root => root.Name == "Observer").GetRequired<GameObserverBehaviour>().Observer!.GetObserverState<GameObserverState>()!.ShowPlayerNames = false;
+        Play(new GamemodeComponent { state = GamemodeState.Outro });
+        Assert.Empty(Tags());
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>From the hindmost to the foremost.</summary>
+    private IEnumerable<string> Tags() => Shown.Single(root => root.Name == "Observer").GetAllInChildren<UIPlayerName>().Select(tag =>
+        $"{tag.playerNameText.Text}: {tag.Owner.GetInChildren<NameTagSurface>()!.Owner.Name}");
+
+    private void AddSeat(int player, Team team)
+    {
+        var other = Session.EntityManager.Create();
+        Session.EntityManager.Add<ClankersPlayerComponent>(other);
+        Session.EntityManager.Add(other, new HcOwnedByPlayer { playerId = player });
+        Session.EntityManager.Add(other, new TeamComponent { Value = team });
+    }
+
+    private Entity AddVehicle(int player, Vector3 at, float damage = 0)
+    {
+        var vehicle = Session.EntityManager.Create();
+        Session.EntityManager.Add<VehicleEntity>(vehicle);
+        Session.EntityManager.Add(vehicle, new HcOwnedByPlayer { playerId = player });
+        Session.EntityManager.Add(vehicle, new HealthComponent { MaxHealth = 100, DamageAccumulated = damage });
+        Session.EntityManager.Add(vehicle, new Translation { Value = at });
+        Session.EntityManager.Add<InterpolatedTranslation>(vehicle);
+        return vehicle;
+    }
+
     private void AddZone(Team team, int score)
     {
         var zone = Session.EntityManager.Create();
@@ -99,6 +154,13 @@ public sealed class MatchDisplayTests : PresentationFixture
     private SceneObject Find(string path) => Shown.Single(root => root.Name == "Coin display").Transform.Find(path)!.Owner;
 
     private string Text(string path) => Find(path).GetRequired<Label>().Text;
+
+    private sealed class Names : IPlayerNameProvider
+    {
+        public string GetPlayerName(int playerIndex) => $"Player {playerIndex}";
+
+        public string GetPlayerNameFromUniqueId(long playerUniqueId) => "";
+    }
 
     private sealed class StagedMode : GamemodeSimulationState;
 }

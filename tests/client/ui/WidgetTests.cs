@@ -2,6 +2,7 @@ using System.Numerics;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
 using Zell.Clankers.Ui;
 using Zell.Engine;
 using Zell.Engine.Canvas;
@@ -123,6 +124,55 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(940 / 1280f, picture.X, 0.001f);
         Assert.Equal(210 / 720f, picture.Y, 0.001f);
         Assert.Equal(8, picture.Z, 0.01f);
+    }
+
+    [Fact]
+    public void LeavingTakesASecondPressWithinThreeSeconds()
+    {
+        var clicks = 0;
+        var question = new SceneObject("question", canvas.Owner);
+        var prompt = RectTransform.Create("leave", canvas.Owner).Owner;
+        prompt.SetActive(false);
+        var leave = prompt.Add<LeavePrompt>();
+        leave.question = question;
+        leave.Clicked += () => clicks++;
+        prompt.SetActive(true);
+        Assert.False(question.IsActive);
+
+        Assert.True(runtime.Canvases.GoBack());
+        Assert.True(question.IsActive);
+        runtime.RunFrame(2);
+        runtime.RunFrame(2);
+        Assert.False(question.IsActive);
+        runtime.Canvases.GoBack();
+        runtime.RunFrame(1);
+        Assert.Equal(0, clicks);
+        runtime.Canvases.GoBack();
+        Assert.Equal((1, false), (clicks, question.IsActive));
+    }
+
+    [Fact]
+    public void ControlsAreHiddenWhileTheVehicleCanNotBeDriven()
+    {
+        var display = new SceneObject("display");
+        display.SetActive(false);
+        var provider = display.Add<UIPlayerDataProvider>();
+        var controls = new SceneObject("controls", display);
+        var visibility = display.Add<UIPlayerInputVisibility>();
+        (visibility.playerDataProvider, visibility.uiElementsToHideOnDisableInput) = (provider, [controls]);
+        display.SetActive(true);
+        runtime.RunFrame(0.1f);
+
+        Stun(3);
+        Assert.False(controls.IsActive);
+        Damage(100);
+        Stun(0);
+        Assert.False(controls.IsActive);
+        Damage(0);
+        Assert.True(controls.IsActive);
+
+        void Stun(int state) => provider.StunnedEventDispatcher.ProcessNextTargetState(new StunnableComponent { CurrentStunnedStateId = state, StunnedTimer = state });
+        void Damage(float damage) => provider.HealthEventDispatcher.ProcessNextHealthState(new HealthComponent { MaxHealth = 100, DamageAccumulated = damage });
     }
 
     private sealed class Notes : IBreadcrumbs

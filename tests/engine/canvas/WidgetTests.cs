@@ -68,6 +68,61 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
+    public void ReturnPressesTheMainKeyOfAScreenThatWasNotUsedYet()
+    {
+        Root.TakesKeys = true;
+        var clicks = new List<string>();
+        Add<Button>("plain", 100, 400, 200, 100).Clicked += () => clicks.Add("plain");
+        Press(Key.Return);
+        Assert.Empty(clicks);
+
+        var main = Add<Button>("main", 100, 100, 200, 100);
+        main.Plastic = Plastic.Main;
+        main.Clicked += () => clicks.Add("main");
+        Click(700, 600);
+        Press(Key.Return);
+        Assert.Equal(["main"], clicks);
+
+        // A name that is only proposed is replaced by the first letter, and Return goes on with it.
+        var field = Add<TextField>("field", 400, 400, 400, 80);
+        field.Suggest("Rusty");
+        Click(600, 440);
+        Type("Pat");
+        Press(Key.Return);
+        Assert.Equal(("Pat", 2), (field.Text, clicks.Count));
+    }
+
+    [Fact]
+    public void AGamepadLeavesATextFieldAndGoesBackButNotOut()
+    {
+        Root.TakesKeys = true;
+        var clicks = 0;
+        var field = Add<TextField>("field", 100, 400, 400, 80);
+        var ok = Add<Button>("ok", 600, 400, 100, 100);
+        (ok.LeadsBack, ok.LeadsOut) = (true, true);
+        ok.Clicked += () => clicks++;
+        Runtime.Canvases.FocusOn(field);
+        var gamepad = Runtime.Devices.Connect(1);
+        foreach (var control in new[] { GamepadControl.PadRight, GamepadControl.PadRight, GamepadControl.RightButton })
+        {
+            gamepad.Set(control, 1);
+            Runtime.RunFrame(0);
+            Assert.Equal(control == GamepadControl.RightButton, Runtime.Canvases.WantsBack);
+            gamepad.Set(control, 0);
+            if (control == GamepadControl.RightButton)
+            {
+                Assert.False(Runtime.Canvases.GoBack());
+            }
+
+            Runtime.RunFrame(0);
+        }
+
+        Assert.Same(ok, Runtime.Canvases.Focus);
+        Assert.Equal(DeviceKind.Gamepad, Runtime.Devices.InUse);
+        Assert.Equal("RB", Runtime.Devices.NameOf(Key.Return, GamepadControl.RightShoulder));
+    }
+
+    [Fact]
     public void TheWayOutIsTakenByKeyboardAndGamepad()
     {
         var clicks = 0;

@@ -139,6 +139,13 @@ public sealed class ControlSchemeTests : IDisposable
         Assert.Equal(ControlSchemes.ExternalGamepad, manager.CurrentControlSchemeForConsole);
         Assert.Equal(1, manager.CurrentControlScheme.SteeringValue);
 
+        // Nor is one that leans against something.
+        Keys.Release(Key.W);
+        Keys.Press(Key.W);
+        runtime.RunFrame(0.1f);
+        runtime.RunFrame(0.1f);
+        Assert.Equal(ControlSchemes.Keyboard, manager.CurrentControlSchemeForConsole);
+
         runtime.Devices.Touches.Begin(1, default);
         pad.Set(GamepadControl.LeftStickX, 0);
         runtime.RunFrame(0.1f);

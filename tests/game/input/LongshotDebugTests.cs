@@ -24,7 +24,7 @@ public sealed class LongshotDebugTests : IDisposable
     [Fact]
     public void DevelopersSeeWhyTheRailMovesAndTuneIt()
     {
-        var layout = runtime.Content.Instantiate("objects/controls/touch").Now().Transform.Find("PullDown/Area")!.Owner;
+        var layout = runtime.Content.Instantiate("objects/controls/touch").Now().Transform.Find("Controls/PullDown/Area")!.Owner;
         layout.SetActive(true);
         var menu = layout.Add<LongshotDebugAndTweak>();
         runtime.Loop.Append(FramePhase.Render, null, () => runtime.Canvases.Paint(painter));

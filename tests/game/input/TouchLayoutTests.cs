@@ -89,7 +89,7 @@ public sealed class TouchLayoutTests : IDisposable
             scheme.Init();
         }
 
-        var chosen = controls.Transform.Find(layout)!.Owner.Get<ControlSchemeBehaviour>()!;
+        var chosen = controls.Transform.Find("Controls/" + layout)!.Owner.Get<ControlSchemeBehaviour>()!;
         chosen.StartControlScheme();
         runtime.RunFrame(0);
         return chosen;
