@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Extensions.Logging.Console;
 using Zell.Clankers.Backend.Limits;
+using Zell.Clankers.Backend.Matches;
 using Zell.Clankers.Backend.Players;
+using Zell.Clankers.Backend.Reports;
 using Zell.Clankers.Backend.Rpc;
 using Zell.Clankers.Backend.Storage;
 
@@ -33,6 +35,9 @@ internal sealed class BackendServer : IAsyncDisposable
         try
         {
             await application.StartAsync();
+            application.Services.GetRequiredService<BackendAddress>().Learn(application.Urls);
+            application.Services.GetRequiredService<QosEcho>().Start(server.Address);
+            await application.Services.GetRequiredService<MatchServers>().Adopt();
             server.Greet();
             return server;
         }
@@ -62,19 +67,52 @@ internal sealed class BackendServer : IAsyncDisposable
         builder.Logging.ClearProviders().AddSimpleConsole(Plain).AddFilter("Microsoft", LogLevel.Warning);
         builder.WebHost.ConfigureKestrel(Limit);
 
-        var services = builder.Services;
-        services.AddSingleton<DataFolders>();
-        services.AddSingleton<GameDatabase>();
-        services.AddSingleton<Sessions>();
-        services.AddSingleton<RequestLimits>();
-        services.AddSingleton<RemoteSettings>();
-        services.AddSingleton<RpcMethods>();
+        // A file that is being edited may be broken for a moment.
+        builder.Configuration.SetFileLoadExceptionHandler(failure =>
+        {
+            failure.Ignore = true;
+            Console.Error.WriteLine(failure.Exception.Message);
+        });
 
+        AddServices(builder.Services);
         var application = builder.Build();
         application.UseMiddleware<RequestLimiter>();
         application.MapPost("/", RpcEndpoint.Answer);
-        PlayerMethods.AddTo(application.Services.GetRequiredService<RpcMethods>(), application.Services);
+        application.MapPost("/servers/{match:long}", (long match, HttpContext context, SecureEndpoint endpoint) => endpoint.Answer(context, match));
+        application.MapMatchmaker();
+        application.MapPerformanceTests();
+        AddMethods(application.Services);
         return application;
+    }
+
+    private static void AddServices(IServiceCollection services)
+    {
+        services.AddSingleton<DataFolders>();
+        services.AddSingleton<GameDatabase>();
+        services.AddSingleton<ReportDatabase>();
+        services.AddSingleton<ReportStore>();
+        services.AddSingleton<RequestLimits>();
+        services.AddSingleton<RemoteSettings>();
+        services.AddSingleton<RpcMethods>();
+        services.AddSingleton<Sessions>();
+        services.AddSingleton<AccountTable>();
+        services.AddSingleton<BackendAddress>();
+        services.AddSingleton<QosEcho>();
+        services.AddSingleton<SigningKeys>();
+        services.AddSingleton<MatchRecords>();
+        services.AddSingleton<SecureEndpoint>();
+        services.AddSingleton<MatchServers>();
+        services.AddSingleton<Matchmaker>();
+        services.AddHostedService(provider => provider.GetRequiredService<Matchmaker>());
+        services.AddHostedService<Upkeep>();
+    }
+
+    private static void AddMethods(IServiceProvider services)
+    {
+        var methods = services.GetRequiredService<RpcMethods>();
+        methods.AddPlayerMethods(services.GetRequiredService<Sessions>(), services.GetRequiredService<AccountTable>(), services.GetRequiredService<RemoteSettings>());
+        methods.AddMatchMethods(services.GetRequiredService<Matchmaker>(), services.GetRequiredService<MatchRecords>());
+        methods.AddReportMethods(services.GetRequiredService<ReportStore>());
     }
 
     private static void Plain(SimpleConsoleFormatterOptions options)

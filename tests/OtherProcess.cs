@@ -25,10 +25,19 @@ internal static class OtherProcess
         return process.ExitCode == 0 ? answer : throw new InvalidOperationException($"The other process ended with {process.ExitCode}.");
     }
 
+    /// <summary>What the other process was told besides.</summary>
+    internal static string[] Arguments { get; private set; } = [];
+
+    /// <summary>How to start the other process from elsewhere.</summary>
+    internal static string CommandLine(Action run) =>
+        $"\"{Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet"}\" \"{typeof(OtherProcess).Assembly.Location}\" "
+        + $"{run.Method.DeclaringType!.FullName} {run.Method.Name}";
+
     private static void Main(string[] arguments)
     {
-        if (arguments is [var type, var method])
+        if (arguments is [var type, var method, .. var others])
         {
+            Arguments = others;
             const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
             Console.Write(Type.GetType(type, throwOnError: true)!.GetMethod(method, any)!.Invoke(null, null));
         }

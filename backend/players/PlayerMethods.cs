@@ -1,3 +1,4 @@
+using Zell.Clankers.Accounts;
 using Zell.Clankers.Backend.Rpc;
 
 namespace Zell.Clankers.Backend.Players;
@@ -5,12 +6,25 @@ namespace Zell.Clankers.Backend.Players;
 /// <summary>What players may ask about themselves.</summary>
 internal static class PlayerMethods
 {
-    public static void AddTo(RpcMethods methods, IServiceProvider services)
+    private static readonly string[] OfAccounts =
+    [
+        "ClankersPlayerAccountApi.getPlayer",
+        "ClankersPlayerAccountApi.setName",
+        "ClankersInventoryApi.getInventory",
+        "ClankersConfigApi.get",
+        "ClankersProductApi.getProducts",
+        "ClankersProductApi.purchase",
+        "ApplicationSettingsApi.getSettings",
+        "ApplicationSettingsApi.getSettingsWithPrefix",
+    ];
+
+    public static void AddPlayerMethods(this RpcMethods methods, Sessions sessions, AccountTable accounts, RemoteSettings settings)
     {
-        var sessions = services.GetRequiredService<Sessions>();
-        var settings = services.GetRequiredService<RemoteSettings>();
         methods.Open<LoginRequest>("IdentityApi.login", async (caller, request) => await sessions.Login(caller, request));
-        methods.ForPlayers("ApplicationSettingsApi.getSettings", _ => settings.All());
-        methods.ForPlayers<string>("ApplicationSettingsApi.getSettingsWithPrefix", (_, prefix) => Task.FromResult<object?>(settings.All(prefix)));
+        var calls = new AccountCalls(accounts, TimeProvider.System, settings.All);
+        foreach (var method in OfAccounts)
+        {
+            methods.ForPlayers(method, (player, parameters) => calls.Answer(player, method, parameters));
+        }
     }
 }

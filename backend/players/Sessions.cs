@@ -1,3 +1,4 @@
+using Zell.Clankers.Accounts;
 using Zell.Clankers.Backend.Limits;
 using Zell.Clankers.Backend.Rpc;
 using Zell.Clankers.Backend.Storage;
@@ -29,8 +30,13 @@ internal sealed class Sessions(GameDatabase database, RequestLimits limits)
         var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
         var player = await database.Change(open =>
         {
-            open.Run("INSERT OR IGNORE INTO players (device, created) VALUES (?1, ?2)", device, now);
+            var isNew = open.Run("INSERT OR IGNORE INTO players (device, created) VALUES (?1, ?2)", device, now) > 0;
             var player = open.Value<long>("SELECT id FROM players WHERE device = ?1", device);
+            if (isNew)
+            {
+                AccountTable.Write(open, AccountRules.Create(player, DateTimeOffset.UtcNow));
+            }
+
             open.Run("INSERT INTO sessions (key, player, created) VALUES (?1, ?2, ?3)", Secrets.Hash(session), player, now);
             open.Run(
                 "DELETE FROM sessions WHERE key IN (SELECT key FROM sessions WHERE player = ?1 ORDER BY created DESC LIMIT -1 OFFSET ?2)",
@@ -39,6 +45,9 @@ internal sealed class Sessions(GameDatabase database, RequestLimits limits)
         });
         return new LoginResponse { CoreUserId = player, SessionKey = session };
     }
+
+    public Task ForgetEnded() => database.Change(open =>
+        open.Run("DELETE FROM sessions WHERE created < ?1", DateTimeOffset.UtcNow.AddDays(-DaysOfOne).ToUnixTimeSeconds()));
 
     /// <summary>The player whose session the request carries.</summary>
     /// <exception cref="RpcException">It carries none that holds.</exception>

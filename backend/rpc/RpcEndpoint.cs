@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Zell.Clankers.Accounts;
 using Zell.Clankers.Backend.Players;
 
 namespace Zell.Clankers.Backend.Rpc;
@@ -23,12 +24,23 @@ internal static class RpcEndpoint
             await Write(context, 200, id, writer =>
             {
                 writer.WritePropertyName("result");
-                JsonSerializer.Serialize(writer, result ?? new object(), RpcMethods.Json);
+                if (result is JsonText json)
+                {
+                    writer.WriteRawValue(json.Text);
+                }
+                else
+                {
+                    JsonSerializer.Serialize(writer, result ?? new object(), RpcMethods.Json);
+                }
             });
         }
         catch (RpcException refusal)
         {
             await Refuse(context, refusal.Code == RpcException.NotLoggedIn ? 401 : 200, id, refusal.Code, refusal.Message);
+        }
+        catch (AccountException refusal)
+        {
+            await Refuse(context, 200, id, refusal.Code, refusal.Message);
         }
         catch (Exception exception) when (exception is not (OperationCanceledException or BadHttpRequestException or Limits.TooManyException))
         {

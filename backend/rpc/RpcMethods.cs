@@ -9,6 +9,9 @@ internal sealed record Caller(HttpContext Request, long Player)
     public string Version => Request.Request.Headers["x-zell-version"].ToString() is var version && version.Length <= 40 ? version : "";
 }
 
+/// <summary>A result that is JSON already.</summary>
+internal sealed record JsonText(string Text);
+
 /// <summary>All methods that can be called, by name.</summary>
 internal sealed class RpcMethods
 {
@@ -34,6 +37,11 @@ internal sealed class RpcMethods
     /// <summary>A method for players who are logged in, without parameters.</summary>
     public void ForPlayers(string name, Func<Caller, object?> method) =>
         methods.Add(name, new Method(true, (caller, _) => Task.FromResult(method(caller))));
+
+    /// <summary>A method for players that takes and gives JSON text.</summary>
+    public void ForPlayers(string name, Func<long, string, string> method) =>
+        methods.Add(name, new Method(true, (caller, parameters) =>
+            Task.FromResult<object?>(new JsonText(method(caller.Player, parameters.ValueKind == JsonValueKind.Undefined ? "[]" : parameters.GetRawText())))));
 
     public Method? Find(string name) => methods.GetValueOrDefault(name);
 

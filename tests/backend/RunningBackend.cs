@@ -1,5 +1,6 @@
 using System.Net.Http.Json;
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
 using Zell.Clankers.Backend;
 using Zell.Engine.Storage;
 
@@ -9,7 +10,7 @@ namespace Zell.Clankers.Tests.Backends;
 internal sealed class RunningBackend : IDisposable
 {
     private readonly DataFolder data = DataFolder.Temporary();
-    private readonly string[] settings;
+    private string[] settings;
     private readonly HttpClient client = new();
     private BackendServer server;
 
@@ -21,11 +22,15 @@ internal sealed class RunningBackend : IDisposable
 
     public Uri Address => server.Address;
 
+    public T Get<T>()
+        where T : notnull => server.Services.GetRequiredService<T>();
+
     public string Folder => data.Path;
 
     /// <summary>Ends it and starts it again, as after a crash or an update.</summary>
     public void Restart()
     {
+        settings = ["--urls", Address.ToString(), .. settings[2..]];
         server.DisposeAsync().AsTask().GetAwaiter().GetResult();
         server = BackendServer.Start(settings).GetAwaiter().GetResult();
     }
@@ -40,9 +45,11 @@ internal sealed class RunningBackend : IDisposable
         return reply["result"] ?? reply["error"]!;
     }
 
-    public HttpResponseMessage Send(string? session, HttpContent content, string path = "/")
+    public HttpResponseMessage Send(string? session, HttpContent content, string path = "/") => Ask(HttpMethod.Post, session, path, content);
+
+    public HttpResponseMessage Ask(HttpMethod method, string? session, string path, HttpContent? content = null)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(Address, path)) { Content = content };
+        using var request = new HttpRequestMessage(method, new Uri(Address, path)) { Content = content };
         request.Headers.Authorization = session is null ? null : new("Bearer", session);
         return client.SendAsync(request).GetAwaiter().GetResult();
     }

@@ -1,0 +1,34 @@
+using Zell.Clankers.Backend.Rpc;
+using Zell.Clankers.Services;
+
+namespace Zell.Clankers.Backend.Matches;
+
+/// <summary>What players must have in common to play together.</summary>
+internal sealed record MatchKind(int Mode, string Version, int Password)
+{
+    /// <summary>The mode that players get. The others are for developers and bring nothing.</summary>
+    public const int Six = 8;
+
+    public const int Seats = 6;
+
+    private const int Four = 2;
+    private static readonly int[] Alone = [1, 7, 9];
+
+    /// <summary>So many begin at once.</summary>
+    public int Wanted => Mode switch
+    {
+        Six => Seats,
+        Four => 4,
+        _ => 1,
+    };
+
+    public bool IsForDevelopers => Mode != Six;
+
+    public static MatchKind Of(ClankersMatchAttributesDto? attributes) =>
+        attributes is not null && (attributes.GameMode is Six or Four || Alone.Contains(attributes.GameMode))
+            ? new MatchKind(
+                attributes.GameMode,
+                $"{attributes.GameVersionMajor}.{attributes.GameVersionMinor}.{attributes.GameVersionPatch}",
+                attributes.Password)
+            : throw RpcException.Invalid("There are no matches of this game mode.");
+}

@@ -1,0 +1,246 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+using Zell.Clankers.Backend.Players;
+using Zell.Clankers.Backend.Reports;
+using Zell.Clankers.Backend.Storage;
+
+namespace Zell.Clankers.Backend.Matches;
+
+/// <summary>Starts a process for each match and watches it to its end.</summary>
+internal sealed class MatchServers(
+    MatchRecords matches, AccountTable accounts, SigningKeys keys, BackendAddress address, DataFolders folders, ReportStore reports,
+    IConfiguration configuration, ILogger<MatchServers> log)
+{
+    private const int Tries = 2;
+
+    private readonly Lock changing = new();
+    private readonly HashSet<int> ports = [];
+    private readonly IReadOnlyList<string> command = ServerCommand.From(configuration);
+    private readonly string folder = folders.Folder("servers");
+    private readonly int most = configuration.GetValue("Servers:AtMost", 8);
+    private readonly int firstPort = configuration.GetValue("Servers:Port", 5100);
+    private readonly TimeSpan patience = TimeSpan.FromSeconds(configuration.GetValue("Servers:ReadySeconds", 20.0));
+    private int running;
+
+    /// <summary>Takes one of the places for matches, if one is free. <see cref="Start"/> uses it.</summary>
+    public bool TryReserve()
+    {
+        lock (changing)
+        {
+            if (running >= most)
+            {
+                return false;
+            }
+
+            running++;
+            return true;
+        }
+    }
+
+    /// <summary>Finds the matches again that were running when this program ended.</summary>
+    public async Task Adopt()
+    {
+        foreach (var (match, processId, began) in matches.Unended())
+        {
+            if (Find(processId, began) is not { } process)
+            {
+                await matches.End(match, null);
+                continue;
+            }
+
+            log.LogInformation("Match {Match} goes on: {Players}", match, matches.Describe(match));
+            lock (changing)
+            {
+                running++;
+            }
+
+            _ = Watch(match, 0, async () =>
+            {
+                await process.WaitForExitAsync();
+                return null;
+            });
+        }
+    }
+
+    /// <summary>Starts the server of a match.</summary>
+    /// <returns>The server, once players can join; none if there is no way.</returns>
+    public async Task<MatchServer?> Start(IReadOnlyList<MatchTicket> players)
+    {
+        MatchServer? server = null;
+        long match = 0;
+        var port = 0;
+        try
+        {
+            match = await matches.Create(players[0].Kind, players);
+            for (var i = 0; i < Tries && server is null; i++)
+            {
+                port = TakePort();
+                server = await Try(match, port, players);
+                if (server is null)
+                {
+                    ReturnPort(port);
+                }
+            }
+        }
+        finally
+        {
+            if (server is null)
+            {
+                Return(0);
+                if (match != 0)
+                {
+                    await matches.End(match, null);
+                }
+            }
+        }
+
+        if (server is not null)
+        {
+            var place = server.AddressFor(players[0]);
+            await matches.NoteAddress(match, place);
+            log.LogInformation("Match {Match} starts at {Place}: {Players}", match, place, matches.Describe(match));
+            _ = Watch(match, port, async () =>
+            {
+                var code = await server.WaitForEnd();
+                if (code != 0)
+                {
+                    log.LogWarning("The server of match {Match} said last:{Line}{Words}", match, Environment.NewLine, server.LastWords);
+                }
+
+                await reports.TakeCrashOfServer(Path.Combine(folder, $"{server.ProcessId}.crashreport.json"), match);
+                return code;
+            });
+        }
+
+        return server;
+    }
+
+    private static Process? Find(int processId, long began)
+    {
+        try
+        {
+            // Ids are used again; the moment of the start tells whether it is the same process.
+            var process = Process.GetProcessById(processId);
+            return Math.Abs(new DateTimeOffset(process.StartTime).ToUnixTimeMilliseconds() - began) < 2000 ? process : null;
+        }
+        catch (Exception exception) when (exception is ArgumentException or InvalidOperationException or System.ComponentModel.Win32Exception)
+        {
+            return null;
+        }
+    }
+
+    private async Task<MatchServer?> Try(long match, int port, IReadOnlyList<MatchTicket> players)
+    {
+        var file = Path.Combine(folder, $"{match}.json");
+        Describe(match, players).Write(file);
+        MatchServer? server = null;
+        try
+        {
+            string[] arguments = ["-startServer", "-serverPort", port.ToString(CultureInfo.InvariantCulture), "-serverjson", file];
+            server = MatchServer.Start(command, arguments, folder, address);
+            await matches.NoteServer(match, server.ProcessId, server.Began);
+            if (await server.IsReady(patience))
+            {
+                return server;
+            }
+
+            log.LogWarning("The server of match {Match} doesn't get ready. It said last:{Line}{Words}", match, Environment.NewLine, server.LastWords);
+        }
+        catch (Exception exception) when (exception is System.ComponentModel.Win32Exception or InvalidOperationException)
+        {
+            log.LogError("'{Command}' can't be started: {Reason}", string.Join(' ', command), exception.Message);
+        }
+
+        server?.Stop();
+        File.Delete(file);
+        return null;
+    }
+
+    private ServerFile Describe(long match, IReadOnlyList<MatchTicket> players)
+    {
+        // Developers' matches take anybody in and bring nothing.
+        var isOpen = players[0].Kind.IsForDevelopers;
+        return new ServerFile($"match {match}", isOpen ? 0 : match, address.ForServer(match), keys.Of(match), isOpen ? [] : [.. players.Select(DescribePlayer)]);
+    }
+
+    private ServerFile.Player DescribePlayer(MatchTicket ticket)
+    {
+        var account = accounts.Read(ticket.Player);
+        var vehicles = account.Vehicles.ToDictionary(vehicle => vehicle.Key.ToString(CultureInfo.InvariantCulture), vehicle => vehicle.Value.Level);
+        return new ServerFile.Player(account.Name, ticket.Token.ToString(), ticket.Player, ticket.Funnel, vehicles);
+    }
+
+    private async Task Watch(long match, int port, Func<Task<int?>> end)
+    {
+        var began = Stopwatch.GetTimestamp();
+        try
+        {
+            var code = await end();
+            await matches.End(match, code);
+            log.LogInformation(
+                "Match {Match} ended after {Seconds:0} s with exit code {Code}: {Players}",
+                match, Stopwatch.GetElapsedTime(began).TotalSeconds, code?.ToString(CultureInfo.InvariantCulture) ?? "unknown", matches.Describe(match));
+        }
+        catch (Exception exception)
+        {
+            log.LogError(exception, "Match {Match} was lost sight of.", match);
+        }
+        finally
+        {
+            Return(port);
+            File.Delete(Path.Combine(folder, $"{match}.json"));
+        }
+    }
+
+    private int TakePort()
+    {
+        lock (changing)
+        {
+            for (var port = firstPort; firstPort != 0 && port <= ushort.MaxValue; port++)
+            {
+                if (!ports.Contains(port) && IsFree(port))
+                {
+                    ports.Add(port);
+                    return port;
+                }
+            }
+
+            // The server itself takes any free one.
+            return 0;
+        }
+    }
+
+    private static bool IsFree(int port)
+    {
+        try
+        {
+            using var probe = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+            probe.Bind(new IPEndPoint(IPAddress.Any, port));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
+    }
+
+    private void ReturnPort(int port)
+    {
+        lock (changing)
+        {
+            ports.Remove(port);
+        }
+    }
+
+    /// <summary>Gives a place for a match back.</summary>
+    private void Return(int port)
+    {
+        lock (changing)
+        {
+            ports.Remove(port);
+            running--;
+        }
+    }
+}

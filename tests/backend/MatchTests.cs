@@ -1,0 +1,176 @@
+using System.Globalization;
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using Zell.Clankers.Backend.Matches;
+using Zell.Clankers.Matchmaking;
+using Zell.Clankers.Services;
+using Zell.Engine;
+
+namespace Zell.Clankers.Tests.Backends;
+
+public sealed class MatchTests
+{
+    [Fact]
+    public void TwoWhoLookForAMatchMeetAndAreBothPaid()
+    {
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.Command, "--Servers:Port", "0", "--Matchmaker:WaitSeconds", "1");
+        using var runtime = new Runtime();
+        var players = new[] { "ann", "bob" }.Select(name => new Seeker(backend, name)).ToList();
+        players.ForEach(player => player.Seek());
+        Run(runtime, players, () => players.TrueForAll(player => player.Match is not null));
+        Assert.Equal(players[0].Match!.ServerEndpoint, players[1].Match!.ServerEndpoint);
+        Assert.Equal(IPAddress.Loopback, IPEndPoint.Parse(players[0].Match!.ServerEndpoint!).Address);
+        Assert.NotEqual(players[0].Match!.PlayerMatchToken, players[1].Match!.PlayerMatchToken);
+
+        var asked = new JsonObject { ["MId"] = 1 };
+        Run(runtime, players, () => backend.Call(players[0].Session, "ClankersMatchApi.getEndMatchResults", asked.DeepClone())["IsW"] is not null);
+        Assert.True((bool)backend.Call(players[1].Session, "ClankersMatchApi.getEndMatchResults", asked.DeepClone())["IsL"]!);
+        Assert.Equal([130, 110], players.Select(player => (int)backend.Call(player.Session, "ClankersInventoryApi.getInventory")["C"]!));
+    }
+
+    [Fact]
+    public void AMatchIsPaidOnceAndOnlyByItsOwnServer()
+    {
+        using var backend = new RunningBackend();
+        var (ann, session) = backend.Login("ann");
+        var (eve, _) = backend.Login("eve");
+        var kind = new MatchKind(MatchKind.Six, "0.1.0", 0);
+        var ticket = new MatchTicket { Player = ann, Kind = kind, Funnel = 7, ReachedAt = IPAddress.Loopback };
+        var match = backend.Get<MatchRecords>().Create(kind, [ticket]).Result;
+        var other = backend.Get<MatchRecords>().Create(kind, [ticket]).Result;
+
+        Assert.Equal(HttpStatusCode.Unauthorized, Post(match, "guessed", ann));
+        Assert.Equal(HttpStatusCode.Unauthorized, Post(match, backend.Get<SigningKeys>().Of(other), ann));
+        Assert.Equal(HttpStatusCode.OK, Post(match, backend.Get<SigningKeys>().Of(match), eve));
+        Assert.Equal(100, Coins());
+
+        // The server was started before the backend, and sends its results again since it heard no answer.
+        var secret = backend.Get<SigningKeys>().Of(match);
+        backend.Restart();
+        Post(match, secret, ann);
+        Post(match, secret, ann);
+        Assert.Equal(130, Coins());
+
+        int Coins() => (int)backend.Call(session, "ClankersInventoryApi.getInventory")["C"]!;
+
+        HttpStatusCode Post(long id, string key, long player)
+        {
+            var results = new JsonObject
+            {
+                ["jsonrpc"] = "2.0",
+                ["method"] = "ClankersMatchSecureApi.postMatchResults",
+                ["params"] = new JsonArray(new JsonObject
+                {
+                    ["MId"] = id,
+                    ["P"] = new JsonArray(new JsonObject { ["Id"] = player, ["IsW"] = true, ["EmpSt"] = 2 }),
+                }),
+            };
+            var body = Encoding.UTF8.GetBytes(results.ToJsonString());
+            using var content = new ByteArrayContent(body);
+            content.Headers.Add(HmacSha256RequestSigner.Header, Convert.ToBase64String(HMACSHA256.HashData(Encoding.ASCII.GetBytes(key), body)));
+            using var answer = backend.Send(null, content, $"/servers/{id.ToString(CultureInfo.InvariantCulture)}");
+            return answer.StatusCode;
+        }
+    }
+
+    [Fact]
+    public void WhereNoServerStartsTheSearchEndsWithItsReason()
+    {
+        using var backend = new RunningBackend("--Servers:Command", "no-such-program", "--Matchmaker:WaitSeconds", "0");
+        using var runtime = new Runtime();
+        var ann = new Seeker(backend, "ann");
+        ann.Seek();
+        ann.Seek();
+        Assert.Equal("Matchmaking request already in progress", ann.Error);
+        ann.Error = null;
+        Run(runtime, [ann], () => ann.Error is not null);
+        Assert.Equal("No server could be started.", ann.Error);
+    }
+
+    [Fact]
+    public void WhoCancelsLeavesNobodyWaiting()
+    {
+        using var backend = new RunningBackend("--Matchmaker:WaitSeconds", "1000");
+        using var runtime = new Runtime();
+        var ann = new Seeker(backend, "ann");
+        ann.Seek();
+        Run(runtime, [ann], () => ann.Ticket is not null);
+        var (_, eve) = backend.Login("eve");
+        using (var stolen = backend.Ask(HttpMethod.Delete, eve, $"/tickets/{ann.Ticket}"))
+        {
+            Assert.Equal(HttpStatusCode.NotFound, stolen.StatusCode);
+        }
+
+        Assert.NotNull(backend.Get<Matchmaker>().Ask(ann.Ticket!, ann.Player));
+        ann.Manager.CancelMatchmaking();
+        Run(runtime, [ann], () => ann.Error is not null && backend.Get<Matchmaker>().Ask(ann.Ticket!, ann.Player) is null);
+        Assert.Equal("Matchmaking cancelled", ann.Error);
+    }
+
+    private static void Run(Runtime runtime, List<Seeker> players, Func<bool> isDone)
+    {
+        for (var i = 0; i < 3000 && !isDone(); i++)
+        {
+            runtime.RunFrame(0.05f);
+            players.ForEach(player => player.Manager.Update());
+            Thread.Sleep(10);
+        }
+
+        Assert.True(isDone());
+    }
+
+    /// <summary>A client that looks for a match.</summary>
+    private sealed class Seeker : ITicketCreationProvider
+    {
+        private readonly RunningBackend backend;
+
+        public Seeker(RunningBackend backend, string name)
+        {
+            this.backend = backend;
+            (Player, Session) = backend.Login(name);
+            Manager = new MatchmakingManager<JsonPlayer>("local", backend.Address.ToString(), () => Session);
+        }
+
+        public long Player { get; }
+
+        public string Session { get; }
+
+        public MatchmakingManager<JsonPlayer> Manager { get; }
+
+        public string? Ticket { get; private set; }
+
+        public MatchConnectionData? Match { get; private set; }
+
+        public string? Error { get; set; }
+
+        public void Seek() => Manager.StartMatchmaking(
+            new Dictionary<string, double> { ["gameMode"] = 8 },
+            new JsonPlayer { PlayerFunnelId = Player },
+            this,
+            (_, match) => Match = match,
+            error => Error = error,
+            ticket => Ticket = ticket.TicketId);
+
+        public void CreateTicket(
+            IReadOnlyDictionary<string, double> attributes, IReadOnlyDictionary<string, byte[]> properties,
+            Action<CreateTicketResponse>? onResponse, Action<CreateTicketError>? onError) => Runtime.Current.Post(() =>
+            {
+                Assert.Equal(["partyinfo", "customProperties", "qosticketinfo"], properties.Keys);
+                var request = new JsonObject
+                {
+                    ["MatchAttributes"] = new JsonObject { ["GameMode"] = (int)attributes["gameMode"] },
+                    ["PlayerProperties"] = new JsonObject { ["CustomProperties"] = Encoding.UTF8.GetString(properties["customProperties"]) },
+                };
+                var ticket = backend.Call(Session, "ClankersMatchApi.requestMatch", request);
+                onResponse!(new CreateTicketResponse((string?)ticket["TicketId"], (string?)ticket["Token"]));
+            });
+    }
+
+    private sealed class JsonPlayer
+    {
+        public string PlayerName = "somebody else";
+        public long PlayerFunnelId;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Net.Sockets;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Orvane.Core;
+using Zell.Clankers.Services;
+using Zell.Engine;
+
+namespace Zell.Clankers.Tests.Backends;
+
+/// <summary>A match server that does all that a backend sees of one, but whose match is over after a moment: the first player wins.</summary>
+internal static class ShortServer
+{
+    internal static string Command => OtherProcess.CommandLine(Play);
+
+    internal static void Play()
+    {
+        var file = OtherProcess.Arguments[Array.IndexOf(OtherProcess.Arguments, "-serverjson") + 1];
+        var match = JsonNode.Parse(File.ReadAllText(file))!;
+        File.Delete(file);
+        var id = (long)match["matchId"]!;
+        var players = match["players"]!.AsArray().Select(player => (long)player!["coreUserId"]!).ToList();
+
+        using var runtime = new Runtime();
+        JsonRpcApiFactory.Init((string)match["serverUrl"]!, (string)match["secret"]!);
+        var api = JsonRpcApiFactory.Create<ClankersMatchSecureApi>();
+        Wait(runtime, api.InitMatch(new() { P = [.. players.Select(player => new ClankersInitMatchRequestPlayerDto { Id = player })] }));
+
+        using var socket = new UdpClient(0, AddressFamily.InterNetwork);
+        Console.WriteLine($"ready {((System.Net.IPEndPoint)socket.Client.LocalEndPoint!).Port}");
+        Thread.Sleep(500);
+        var tracking = JsonRpcApiFactory.Create<ClankersTrackingSecureApi>();
+        players.ForEach(player => Wait(runtime, tracking.CK_MT_DGS_Start(new() { CoreUserId = player, MatchId = id })));
+        if (id != 0)
+        {
+            Wait(runtime, api.PostMatchResults(new() { MId = id, P = [.. players.Select((player, index) => ResultOf(player, index == 0))] }));
+        }
+    }
+
+    internal static ClankersPostMatchResultsPlayerDto ResultOf(long player, bool won) =>
+        new() { Id = player, Team = won ? "A" : "B", IsW = won, IsL = !won, EmpSt = 2 };
+
+    private static void Wait<T>(Runtime runtime, IPromise<T> promise)
+    {
+        while (promise.State == PromiseState.Pending)
+        {
+            runtime.RunFrame(1 / 60f);
+            Thread.Sleep(1);
+        }
+
+        if (promise.State == PromiseState.Rejected)
+        {
+            promise.Catch(exception => throw new JsonException(exception.Message));
+            Environment.Exit(3);
+        }
+    }
+}
