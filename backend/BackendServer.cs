@@ -57,8 +57,8 @@ internal sealed class BackendServer : IAsyncDisposable
     private static WebApplication Build(string[] arguments)
     {
         // Settings lie where the program was started, or beside it.
-        var here = File.Exists("appsettings.json") ? Directory.GetCurrentDirectory() : AppContext.BaseDirectory;
-        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { Args = arguments, ContentRootPath = here });
+        var isChosen = File.Exists("appsettings.json") || Array.Exists(arguments, argument => argument.StartsWith("--contentRoot", StringComparison.OrdinalIgnoreCase));
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { Args = arguments, ContentRootPath = isChosen ? null : AppContext.BaseDirectory });
         if (string.IsNullOrEmpty(builder.Configuration["urls"]))
         {
             builder.WebHost.UseUrls(DefaultAddress);

@@ -1,0 +1,87 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Zell.Clankers.Backend.Reports;
+using Zell.Clankers.Backend.Storage;
+using Zell.Engine.Storage;
+
+namespace Zell.Clankers.Tests.Backends;
+
+/// <summary>What the operator of a backend sees and steers.</summary>
+public sealed class OperatorTests
+{
+    [Fact]
+    public void MaintenanceIsALineInTheSettingsAndNeedsNoRestart()
+    {
+        using var folder = DataFolder.Temporary();
+        folder.Write("appsettings.json", """{ "Maintenance": false }""");
+        using var backend = new RunningBackend("--contentRoot", folder.Path);
+        var (_, session) = backend.Login("ann");
+        Assert.Equal("false", Maintenance());
+
+        // Half of a file is on the disk while an editor writes it.
+        File.WriteAllText(folder.PathOf("appsettings.json"), """{ "Maint""");
+        Thread.Sleep(600);
+        File.WriteAllText(folder.PathOf("appsettings.json"), """{ "Maintenance": true }""");
+        Assert.True(SpinWait.SpinUntil(() => Maintenance() == "true", TimeSpan.FromSeconds(20)));
+
+        string? Maintenance() => (string?)backend.Call(session, "ApplicationSettingsApi.getSettings").AsArray()
+            .Single(setting => (string?)setting!["Name"] == "CK.under.maintenance")!["Value"];
+    }
+
+    [Fact]
+    public void ReportsAreKeptOnceAndTheOldestMakeRoom()
+    {
+        using var backend = new RunningBackend("--Reports:Megabytes", "2");
+        var reports = backend.Get<ReportDatabase>();
+        for (var i = 0; i < 2; i++)
+        {
+            Send("first", """{"ver":2,"id":8200016,"params":[100000001,"copy",5,"FUNNEL_INSTALL","51",null,3,""]}""");
+            backend.Call(null, "CrashApi.send", JsonNode.Parse("""
+                {"Id":"crash","InstallId":"copy","TimeStamp":5,"Versions":[{"Component":"buildId","Version":"7"}],"Infos":[{"Identifier":2,"Value":"at Zell"}]}
+                """));
+        }
+
+        Assert.Equal(1, Count("events WHERE event = 8200016 AND params ->> 6 = 3"));
+        Assert.Equal(1, Count("crashes WHERE backtrace = 'at Zell'"));
+        using (var test = new StringContent("""{"testName":"roof","mts":5,"captures":[{"id":0,"metrics":[{"name":"FPS avg","value":60.0}]}]}"""))
+        using (var answer = backend.Ask(HttpMethod.Put, null, "/rest/performance/test", test))
+        {
+            Assert.True(answer.IsSuccessStatusCode);
+        }
+
+        Assert.Equal(1, Count("performance_tests WHERE captures ->> '$[0].metrics[0].value' = 60"));
+
+        var long_ = new string('x', 10_000);
+        for (var i = 0; i < 40; i++)
+        {
+            Send($"flood {i}", [.. Enumerable.Repeat($$"""{"ver":2,"id":1,"params":["{{long_}}"]}""", 10)]);
+        }
+
+        Assert.Equal(0, Count("events WHERE event = 8200016"));
+        Assert.InRange(Count("events"), 50, 250);
+        Assert.InRange(new FileInfo(Path.Combine(backend.Folder, "reports.db")).Length, 1, 3 << 20);
+
+        void Send(string batch, params string[] events) => backend.Call(null, "TrackingApi.send", new JsonObject
+        {
+            ["Id"] = batch,
+            ["InstallId"] = "copy",
+            ["Events"] = new JsonArray([.. events.Select(one => JsonNode.Parse(one))]),
+        });
+
+        long Count(string rows) => reports.Read(open => open.Value<long>($"SELECT count(*) FROM {rows}"));
+    }
+
+    [Fact]
+    public void APurchaseIsOnTheAccountOrIsRefused()
+    {
+        using var backend = new RunningBackend();
+        var (_, session) = backend.Login("ann");
+        var offer = backend.Call(session, "ClankersProductApi.getProducts", 2);
+        Assert.Null(backend.Call(session, "ClankersProductApi.purchase", offer.DeepClone())["code"]);
+        Assert.NotNull(backend.Call(session, "ClankersProductApi.purchase", offer.DeepClone())["code"]);
+        backend.Restart();
+        var inventory = backend.Call(session, "ClankersInventoryApi.getInventory");
+        Assert.Equal((150, 0), ((int)inventory["C"]!, (int)inventory["Tb"]!));
+        Assert.Equal(10, inventory["V"]!.AsArray().Sum(vehicle => (int)vehicle!["Up"]!));
+    }
+}
