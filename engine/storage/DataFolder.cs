@@ -8,6 +8,8 @@ namespace Zell.Engine.Storage;
 /// </summary>
 public sealed class DataFolder : IDisposable
 {
+    private const string Unfinished = ".new";
+
     private readonly bool isTemporary;
 
     /// <summary>Keeps files in the given folder, which is made when the first one is written.</summary>
@@ -44,20 +46,25 @@ public sealed class DataFolder : IDisposable
 
     public void Write(string name, string text) => Write(name, Encoding.UTF8.GetBytes(text));
 
-    public void Write(string name, ReadOnlySpan<byte> bytes)
-    {
-        var path = PathOf(name);
-        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        var unfinished = path + ".new";
-        using (var file = File.Create(unfinished))
-        {
-            file.Write(bytes);
+    public void Write(string name, ReadOnlySpan<byte> bytes) => Write(name, bytes, new FileStreamOptions());
 
-            // On the disk before it takes the place of the old file, or a power cut could leave neither.
-            file.Flush(flushToDisk: true);
+    /// <summary>Writes a file that only the player who runs the program can read: for keys and the like.</summary>
+    public void WritePrivate(string name, string text)
+    {
+        var options = new FileStreamOptions();
+        if (!OperatingSystem.IsWindows())
+        {
+            // On Windows the folder of a user is closed to others anyway.
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         }
 
-        File.Move(unfinished, path, overwrite: true);
+        // A file that a crash left behind would keep its own rights.
+        if (Has(name + Unfinished))
+        {
+            Delete(name + Unfinished);
+        }
+
+        Write(name, Encoding.UTF8.GetBytes(text), options);
     }
 
     /// <summary>Keeps a file that can't be read beside the new one, for whoever can mend it.</summary>
@@ -71,5 +78,22 @@ public sealed class DataFolder : IDisposable
         {
             Directory.Delete(Path, recursive: true);
         }
+    }
+
+    private void Write(string name, ReadOnlySpan<byte> bytes, FileStreamOptions options)
+    {
+        var path = PathOf(name);
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+        var unfinished = path + Unfinished;
+        (options.Mode, options.Access) = (FileMode.Create, FileAccess.Write);
+        using (var file = new FileStream(unfinished, options))
+        {
+            file.Write(bytes);
+
+            // On the disk before it takes the place of the old file, or a power cut could leave neither.
+            file.Flush(flushToDisk: true);
+        }
+
+        File.Move(unfinished, path, overwrite: true);
     }
 }

@@ -1,3 +1,6 @@
+using System.Net.Security;
+using System.Security.Cryptography.X509Certificates;
+
 namespace Zell.Engine.Web;
 
 /// <summary>
@@ -7,12 +10,16 @@ namespace Zell.Engine.Web;
 public sealed class WebClient : IDisposable
 {
     // Each request has a limit of its own.
-    private readonly Lazy<HttpClient> client = new(() => new HttpClient { Timeout = Timeout.InfiniteTimeSpan });
+    private readonly Lazy<HttpClient> client;
     private readonly CancellationTokenSource end = new();
+    private readonly X509Certificate2Collection trusted = [];
 
-    internal WebClient()
-    {
-    }
+    internal WebClient() => client = new Lazy<HttpClient>(() => new HttpClient(
+        new SocketsHttpHandler { SslOptions = { RemoteCertificateValidationCallback = IsTrusted } }) { Timeout = Timeout.InfiniteTimeSpan });
+
+    /// <summary>Trusts servers with this certificate, or with one that it vouches for, besides those that the system trusts.</summary>
+    /// <param name="certificate">In PEM form.</param>
+    public void Trust(string certificate) => trusted.ImportFromPem(certificate);
 
     /// <summary>Sends a request and reads the whole answer, whatever its status.</summary>
     /// <exception cref="TimeoutException">The answer was not here in time.</exception>
@@ -76,6 +83,20 @@ public sealed class WebClient : IDisposable
         {
             client.Value.Dispose();
         }
+    }
+
+    private bool IsTrusted(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)
+    {
+        if (errors != SslPolicyErrors.RemoteCertificateChainErrors || trusted.Count == 0 || certificate is not X509Certificate2 own)
+        {
+            return errors == SslPolicyErrors.None;
+        }
+
+        using var other = new X509Chain();
+        other.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
+        other.ChainPolicy.CustomTrustStore.AddRange(trusted);
+        other.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
+        return other.Build(own);
     }
 
     private static async Task Keep(HttpResponseMessage response, string path, TimeSpan patience, CancellationTokenSource silence)

@@ -44,8 +44,7 @@ public sealed class AccountFile(DataFolder folder, string name, TimeProvider clo
         {
             // Somebody edited it; what is left may still be mended by hand.
             EngineLog.Error($"The account in {folder.PathOf(name)} can't be read and starts anew; the old one stands beside it.", exception);
-            folder.Write(name + ".unreadable", bytes);
-            folder.Delete(name);
+            folder.SetAside(name);
             kept = null;
             return null;
         }

@@ -1,12 +1,28 @@
+using Orvane.Core;
+using Zell.Clankers.Services;
+using Zell.Vantor;
+
 namespace Zell.Clankers.Accounts;
 
-/// <summary>The account of a player without a backend, for what no call tells it: the end of a match on this machine.</summary>
-public sealed class LocalAccount(IAccountStore? store, TimeProvider clock)
+/// <summary>The account of a player without a backend, for what only this machine can tell: how a match on it ended.</summary>
+public sealed class LocalAccount(IJsonRpc jsonRpc, VantorRunConfiguration configuration) : JsonRpcApiBase(jsonRpc, configuration.ServerUrl)
 {
     /// <summary>The only player's number.</summary>
     public const long CoreUserId = 100000000;
 
-    /// <summary>Pays for a match that was played to its end. With a backend nothing happens: it pays for its own matches.</summary>
-    public void FinishMatch(MatchOutcome outcome) =>
-        store?.Change(CoreUserId, account => AccountRules.FinishMatch(account, outcome, clock.GetUtcNow()));
+    internal const string FinishMatchMethod = "LocalAccount.finishMatch";
+
+    private static readonly Log<LocalAccount> Log = new();
+
+    /// <summary>
+    /// Pays for a match that was played to its end; whatever is asked after this call knows of it. With a backend nothing happens: it
+    /// pays for its own matches.
+    /// </summary>
+    public void FinishMatch(MatchOutcome outcome)
+    {
+        if (configuration.ServerUrl.Length == 0)
+        {
+            Invoke<VoidResult>(FinishMatchMethod, _ => { }, error => Log.Warning($"A match was not paid. Error: {error.Message}"), outcome);
+        }
+    }
 }

@@ -1,9 +1,10 @@
-using System.Collections;
+using Orvane.Core;
 using Zell.Clankers.Accounts;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Services;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Scenes;
 using Zell.Vantor;
 
 namespace Zell.Clankers.Tests.Services;
@@ -16,12 +17,17 @@ internal sealed class PlayerServices : IDisposable
 {
     private readonly VantorInitializer initializer = new();
 
-    public PlayerServices(Runtime runtime, ILocalPersistenceManager? persistence = null)
+    /// <param name="serverUrl">The address of a backend that answers instead.</param>
+    public PlayerServices(Runtime runtime, ILocalPersistenceManager? persistence = null, string serverUrl = "")
     {
         Runtime = runtime;
+        var configuration = new VantorRunConfiguration { ServerUrl = serverUrl };
+        var provider = new SceneObject("Configuration") { IsActive = false };
+        provider.Add<ConfigurationProvider>().Configs = [configuration];
+        provider.SetActive(true);
         runtime.Routines.Start(initializer.Init()!);
-        RunUntil(() => initializer.JsonRpc is not null);
-        var (rpc, configuration) = (initializer.JsonRpc!, new VantorRunConfiguration());
+        var rpc = initializer.JsonRpc!;
+        Local = new LocalAccount(rpc, configuration);
         Identity = new IdentityManager(initializer.Identity!);
         Settings = new ApplicationSettingsManager(rpc, configuration, Identity);
         Account = new PlayerAccountManager(rpc, configuration, Identity, persistence ?? new ForgetfulPersistence());
@@ -49,7 +55,7 @@ internal sealed class PlayerServices : IDisposable
 
     public ProductsManager Products { get; }
 
-    public LocalAccount Local => initializer.LocalAccount!;
+    public LocalAccount Local { get; }
 
     public void RunUntil(Func<bool> isDone)
     {

@@ -48,7 +48,7 @@ public sealed class PlayerAccountManager
     public event Action? OnPlayerNameSet;
 
     /// <summary>The backend refused the name, or can't be reached; in that case the name is sent again after a while.</summary>
-    public event Action? OnPlayerNameSetFailed;
+    public event Action<ErrorResult>? OnPlayerNameSetFailed;
 
     public void Init() => account.RequestAfter(identityManager);
 
@@ -98,6 +98,6 @@ public sealed class PlayerAccountManager
             }
         }
 
-        OnPlayerNameSetFailed?.Invoke();
+        OnPlayerNameSetFailed?.Invoke(error);
     }
 }

@@ -1,0 +1,152 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Zell.Vantor.Native;
+
+/// <summary>Sends events now and then, in batches. What can't be sent waits on the disk. Without a backend there is nobody to tell.</summary>
+internal sealed class NativeTracking : IDisposable
+{
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(5);
+
+    private readonly NativeJsonRpc rpc;
+    private readonly NativeProvider coreUserId;
+    private readonly NativeProvider installId;
+    private readonly string serverUrl;
+    private readonly EventFile? file;
+    private readonly ConcurrentQueue<string> tracked = new();
+    private readonly CancellationTokenSource end = new();
+    private readonly Task sending = Task.CompletedTask;
+
+    private NativeTracking(NativeJsonRpc rpc, NativeProvider coreUserId, NativeProvider installId, NativeFolders folders, string serverUrl)
+    {
+        (this.rpc, this.coreUserId, this.installId, this.serverUrl) = (rpc, coreUserId, installId, serverUrl);
+        if (serverUrl.Length > 0)
+        {
+            file = new EventFile(folders.NonSynced);
+            sending = Task.Run(SendNowAndThen);
+        }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    public static unsafe nint Instantiate(
+        nint assert,
+        nint cuidProvider,
+        nint logger,
+        nint signInSourceProvider,
+        nint trackingIdProvider,
+        nint time,
+        nint timer,
+        nint httpService,
+        nint headers,
+        nint jsonRpc,
+        nint urlRewriter,
+        nint path,
+        nint fileIo,
+        nint fileSystem,
+        nint applicationId,
+        nint serverUrl) => NativeInstance.Guard(() =>
+    {
+        var folders = NativeInstance.Of<NativeFolders>(path)!;
+        var installId = NativeInstance.Of<NativeProvider>(trackingIdProvider)!;
+        installId.Value = InstallId.FindIn(folders.NonSynced);
+        return NativeInstance.Create(
+            new NativeTracking(
+                NativeInstance.Of<NativeJsonRpc>(jsonRpc)!,
+                NativeInstance.Of<NativeProvider>(cuidProvider)!,
+                installId,
+                folders,
+                NativeText.Read(serverUrl) ?? ""),
+            (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&TrackEvent);
+    });
+
+    /// <summary>Keeps what was not sent for the next start.</summary>
+    public void Dispose()
+    {
+        end.Cancel();
+        sending.Wait();
+        file?.Add(Take());
+        end.Dispose();
+    }
+
+    /// <summary>Completes an event with what only the SDK knows.</summary>
+    internal static JsonNode? Complete(string line, string coreUserId, string installId)
+    {
+        try
+        {
+            if (JsonNode.Parse(line) is JsonObject happened && happened["params"] is JsonArray values && happened["fill"] is JsonArray fill)
+            {
+                for (var i = 0; i < Math.Min(values.Count, fill.Count); i++)
+                {
+                    values[i] = fill[i]?.GetValue<string>() switch
+                    {
+                        "coreUserId" => long.TryParse(coreUserId, out var number) ? number : 0,
+                        "installId" => installId,
+                        _ => values[i]?.DeepClone(),
+                    };
+                }
+
+                happened.Remove("fill");
+                return happened;
+            }
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        {
+            // Nobody could read it: a program of another version may have written the file.
+        }
+
+        return null;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void TrackEvent(nint state, nint data)
+    {
+        var tracking = NativeInstance.From<NativeTracking>(state);
+        if (tracking.file is not null && NativeText.Read(data) is { Length: > 0 } line)
+        {
+            tracking.tracked.Enqueue(line.ReplaceLineEndings(" "));
+        }
+    }
+
+    private async Task SendNowAndThen()
+    {
+        while (!end.IsCancellationRequested)
+        {
+            file!.Add(Take());
+            while (!end.IsCancellationRequested && file.Next() is { } batch && await Send(batch).ConfigureAwait(false))
+            {
+                file.Remove(batch);
+            }
+
+            await Task.Delay(Pause, end.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+
+    /// <returns>Whether they are dealt with: what the backend refuses once it always refuses.</returns>
+    private async Task<bool> Send(EventBatch batch)
+    {
+        var events = batch.Events.Select(line => Complete(line, coreUserId.Value, installId.Value)).Where(happened => happened is not null);
+        var request = new JsonArray(new JsonObject
+        {
+            ["Id"] = batch.Id,
+            ["InstallId"] = installId.Value,
+            ["Events"] = new JsonArray([.. events]),
+        });
+        var answer = await rpc.Call(serverUrl, "TrackingApi.send", request.ToJsonString()).WaitAsync(end.Token)
+            .ContinueWith(call => call.IsCompletedSuccessfully ? call.Result : BackendAnswer.Failed, TaskScheduler.Default).ConfigureAwait(false);
+        return answer.Result is JsonRpcResult.VANTOR_JSON_RPC_RESULT_OK or JsonRpcResult.VANTOR_JSON_RPC_RESULT_RPC_ERROR;
+    }
+
+    private List<string> Take()
+    {
+        var events = new List<string>();
+        while (tracked.TryDequeue(out var line))
+        {
+            events.Add(line);
+        }
+
+        return events;
+    }
+}
