@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Orvane.Core;
 using Zell.Clankers.Accounts;
 using Zell.Clankers.Collections;
@@ -59,9 +60,9 @@ internal sealed class PlayerServices : IDisposable
 
     public void RunUntil(Func<bool> isDone)
     {
-        for (var frame = 0; !isDone(); frame++)
+        for (var began = Stopwatch.GetTimestamp(); !isDone(); Thread.Sleep(1))
         {
-            Assert.True(frame < 1000, "The answer doesn't come.");
+            Assert.True(Stopwatch.GetElapsedTime(began) < TimeSpan.FromSeconds(20), "The answer doesn't come.");
             Runtime.RunFrame(1 / 60f);
         }
     }

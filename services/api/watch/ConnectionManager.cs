@@ -1,6 +1,7 @@
 using Orvane.Core;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 
@@ -22,6 +23,7 @@ public sealed class ConnectionManager : Behaviour
     private InventoryManager inventoryManager = null!;
     private MetaConfigManager metaConfigManager = null!;
     private IBreadcrumbs breadcrumbs = null!;
+    private BasicGameStateNotifier notifier = null!;
     private ManagersBitMask generalManagersErrorsFlags;
     private bool isOpen;
 
@@ -48,10 +50,11 @@ public sealed class ConnectionManager : Behaviour
         InventoryManager inventory,
         MetaConfigManager metaConfig,
         IBreadcrumbs breadcrumbsLog,
-        ApplicationSettingsManager applicationSettings)
+        ApplicationSettingsManager applicationSettings,
+        BasicGameStateNotifier gameStateNotifier)
     {
         (playerAccountManager, inventoryManager, metaConfigManager) = (playerAccount, inventory, metaConfig);
-        (breadcrumbs, applicationSettingsManager) = (breadcrumbsLog, applicationSettings);
+        (breadcrumbs, applicationSettingsManager, notifier) = (breadcrumbsLog, applicationSettings, gameStateNotifier);
     }
 
     protected override void OnStart()
@@ -64,9 +67,18 @@ public sealed class ConnectionManager : Behaviour
         this.Inject(ContextId.Main);
         applicationSettingsManager.OnApplicationSettingsUpdated += HandleSettings;
         applicationSettingsManager.OnApplicationSettingsRequestFailed += () => Fail(ManagersBitMask.ApplicationSettingsManagerMask);
+        notifier.GameStateChanged += HandleGameState;
         if (applicationSettingsManager.IsReady())
         {
             HandleSettings();
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (notifier is not null)
+        {
+            notifier.GameStateChanged -= HandleGameState;
         }
     }
 
@@ -111,7 +123,24 @@ public sealed class ConnectionManager : Behaviour
     private void Fail(ManagersBitMask manager)
     {
         generalManagersErrorsFlags |= manager;
-        Show(MetaErrorType.GENERIC_CONNECTION_ERROR);
+        ShowFailures(notifier.CurrentState);
+    }
+
+    private void HandleGameState(BasicGameStateNotifier.GameStates state)
+    {
+        if (generalManagersErrorsFlags != ManagersBitMask.None)
+        {
+            ShowFailures(state);
+        }
+    }
+
+    /// <summary>A match has a server of its own, which may be well: the screen after it tells.</summary>
+    private void ShowFailures(BasicGameStateNotifier.GameStates state)
+    {
+        if (state != BasicGameStateNotifier.GameStates.InGame)
+        {
+            Show(MetaErrorType.GENERIC_CONNECTION_ERROR);
+        }
     }
 
     private void Recover(ManagersBitMask manager)
