@@ -134,6 +134,7 @@ public static class Game
         }
 
         PlayScenes.Register();
+        LivelyScenes.Register();
         DisplayScene.Register();
         ScreenScenes.Register();
         return Showcase.Open(options.Showcase)

@@ -70,6 +70,14 @@ internal sealed class MeshDraft
         }
     }
 
+    public void Move(Vector3 way)
+    {
+        foreach (ref var point in CollectionsMarshal.AsSpan(Points))
+        {
+            point += way;
+        }
+    }
+
     /// <summary>What lies on the ground shows no underside.</summary>
     public void DropUndersides()
     {

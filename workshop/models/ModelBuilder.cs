@@ -23,7 +23,9 @@ internal sealed class ModelBuilder(Palette palette)
 
         var markings = new MeshDraft();
         Add(markings, source.Markings, new PartShaper(Cell, IsRough: false), Matrix4x4.Identity, new PaintLayers());
-        meshes[ModelData.Body] = BuildMesh(source.Parts, Shade with { Ground = source.Ground }, markings, shading);
+        Part[] parts = [.. source.Parts, .. source.Moving.Values.SelectMany(moving => moving.Parts)];
+        meshes[ModelData.Body] = BuildMesh(parts, Shade with { Ground = source.Ground }, markings, shading);
+        AddMoving(meshes, source, parts, shading);
         if (source.Markings.Length > 0)
         {
             PaintLines.LookAround(markings, new MeshDraft());
@@ -34,6 +36,7 @@ internal sealed class ModelBuilder(Palette palette)
         {
             Meshes = meshes,
             Points = source.Points,
+            Pivots = source.Moving.ToDictionary(moving => moving.Key, moving => moving.Value.Pivot),
             BodyColour = LinearColour(source, "body"),
             AccentColour = LinearColour(source, "accent"),
             Ground = source.Ground,
@@ -67,6 +70,32 @@ internal sealed class ModelBuilder(Palette palette)
                     draft.Add(surface, colour, own * place);
                 }
             }
+        }
+    }
+
+    /// <summary>Each moving part has a mesh of its own, shaded as it is at rest, and so has what doesn't move.</summary>
+    private void AddMoving(Dictionary<string, MeshData> meshes, ModelSource source, Part[] all, MeshDraft[] casters)
+    {
+        if (source.Moving.Count == 0)
+        {
+            return;
+        }
+
+        var shade = Shade with { Ground = source.Ground };
+        var whole = Draft(all, isRough: false, Matrix4x4.Identity);
+        Add(ModelData.Fixed, source.Parts, Vector3.Zero);
+        foreach (var (name, moving) in source.Moving)
+        {
+            Add(name, moving.Parts, moving.Pivot);
+        }
+
+        void Add(string name, Part[] parts, Vector3 pivot)
+        {
+            var (fine, rough) = (Draft(parts, isRough: false, Matrix4x4.Identity), Draft(parts, isRough: true, Matrix4x4.Identity));
+            shade.Bake([whole, fine, rough], casters);
+            fine.Move(-pivot);
+            rough.Move(-pivot);
+            meshes[name] = MeshJoiner.Join(fine, rough);
         }
     }
 

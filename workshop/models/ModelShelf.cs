@@ -48,7 +48,7 @@ internal sealed class ModelShelf
     {
         var parts = new PartReader(Palette, file);
         var model = new ModelSource { File = file };
-        Reader.Fill(model, file.Json, "guid", "parts", "markings", "wheels");
+        Reader.Fill(model, file.Json, "guid", "parts", "markings", "wheels", "moving");
         model.Parts = parts.Read(file.Json.Find("parts"));
         model.Markings = parts.Read(file.Json.Find("markings"));
         if (file.Json.Find("wheels") is { } json)
@@ -56,6 +56,14 @@ internal sealed class ModelShelf
             model.Wheels = new WheelsSource();
             Reader.Fill(model.Wheels, json, "parts");
             model.Wheels.Parts = parts.Read(json["parts"]);
+        }
+
+        foreach (var (name, moving) in file.Json.Find("moving")?.Members ?? [])
+        {
+            var source = new MovingSource();
+            Reader.Fill(source, moving, "parts");
+            source.Parts = parts.Read(moving["parts"]);
+            model.Moving.Add(name, source);
         }
 
         return model;

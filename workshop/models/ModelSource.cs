@@ -20,8 +20,20 @@ internal sealed class ModelSource
 
     public WheelsSource? Wheels { get; set; }
 
+    /// <summary>Parts that move by themselves, by name.</summary>
+    public Dictionary<string, MovingSource> Moving { get; set; } = [];
+
     /// <summary>Places for the pilot, the gadget and so on.</summary>
     public Dictionary<string, Vector3> Points { get; set; } = [];
+}
+
+internal sealed class MovingSource
+{
+    /// <summary>The point about which it turns.</summary>
+    public Vector3 Pivot { get; set; }
+
+    /// <summary>Where they are at rest, seen from the model's origin as all others.</summary>
+    public Part[] Parts { get; set; } = [];
 }
 
 internal sealed class WheelsSource

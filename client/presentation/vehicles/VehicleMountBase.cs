@@ -15,10 +15,17 @@ public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
 
     public VehicleMotionAnimations? motionAnimations;
 
+    /// <summary>Where the pilot's right hand holds on.</summary>
+    public Transform? rightHandIkTarget;
+
+    /// <summary>Where the pilot's left hand holds on.</summary>
+    public Transform? leftHandIkTarget;
+
     public bool isPilotVisible = true;
 
     private readonly VehicleControlDelayer playerInputDelayer = new(default, default, 0.1f);
     private PilotController? pilot;
+    private CollectableContainer? collectableContainer;
     private bool isVehicleVisible = true;
 
     /// <summary>The pilot carries the coins; without one, the seat does.</summary>
@@ -33,11 +40,14 @@ public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
     /// <summary>Seats another pilot, a copy of the template.</summary>
     public void OnNewPilotPrefabRequested(SceneObject newPilotPrefab)
     {
+        // The hands take hold as long as nothing is turned.
+        SetVehicleControl(default);
         pilot.OrNull()?.Owner.Destroy();
         pilot = SceneObject.Instantiate(newPilotPrefab, sitPivot?.Owner ?? Owner).GetRequired<PilotController>();
         pilot.Sit();
         pilot.ConfigureCamera(cameraSystem);
-        pilot.ConfigureCollectableContainer(Get<CollectableContainer>());
+        pilot.SetIkTargets(rightHandIkTarget, leftHandIkTarget);
+        pilot.ConfigureCollectableContainer(collectableContainer);
         pilot.SetVisible(isPilotVisible && isVehicleVisible);
         Get<VehicleModel>()?.Dress(pilot.Owner);
     }
@@ -57,12 +67,15 @@ public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
 
     public void OnGadgetExecuted() => pilot?.OnGadgetExecuted();
 
+    protected override void OnAwake() => collectableContainer = Get<CollectableContainer>();
+
     protected override void OnUpdate()
     {
         playerInputDelayer.Update(Runtime.Current.Time.DeltaTime);
         var control = playerInputDelayer.Current;
         pilot?.SetVehicleControl(control);
         pilot?.SetGForce(GetGForce);
+        pilot?.SetCollectable(collectableContainer is { HasCollectables: true });
         SetVehicleControl(control);
     }
 

@@ -17,7 +17,11 @@ public sealed class VehicleMountCar : VehicleMountBase
 
     private Quaternion steeringWheelInitialRotation;
 
-    protected override void OnAwake() => steeringWheelInitialRotation = steeringWheelRoot?.LocalRotation ?? Quaternion.Identity;
+    protected override void OnAwake()
+    {
+        base.OnAwake();
+        steeringWheelInitialRotation = steeringWheelRoot?.LocalRotation ?? Quaternion.Identity;
+    }
 
     protected override void SetVehicleControl(in VehicleControl vehicleControl)
     {

@@ -12,6 +12,7 @@ public enum VisibilityType
 
     /// <summary>Nothing new comes out; what is in the air stays until it ends.</summary>
     ParticleEmission = 2,
+    LODGroup = 3,
 }
 
 /// <summary>On a piece of a vehicle: how it follows when the vehicle is hidden and shown.</summary>
@@ -36,6 +37,8 @@ public sealed class VisibilityAction
 
     public EffectPlayer[] particleSystems = [];
 
+    public LevelOfDetailGroup? lodGroup;
+
     internal void SetVisible(bool visible)
     {
         if (flags is not null && !(visible ? flags.enableWhenVisible : flags.disableWhenInvisible))
@@ -49,6 +52,12 @@ public sealed class VisibilityAction
                 sceneObject?.SetActive(visible);
                 break;
             case VisibilityType.Renderer:
+            case VisibilityType.LODGroup:
+                if (flags?.type == VisibilityType.LODGroup)
+                {
+                    lodGroup?.Enabled = visible;
+                }
+
                 foreach (var renderer in renderers)
                 {
                     renderer.Enabled = visible;

@@ -8,6 +8,9 @@ public sealed record ModelData
     /// <summary>The whole of a thing; of a vehicle, all but the wheels.</summary>
     public const string Body = "body";
 
+    /// <summary>Of a model with moving parts: what doesn't move. Each of the others has a mesh of its name.</summary>
+    public const string Fixed = "fixed";
+
     /// <summary>One wheel around its axle, outer side +x; the left ones are turned by half a circle.</summary>
     public const string Wheel = "wheel";
 
@@ -21,6 +24,9 @@ public sealed record ModelData
 
     /// <summary>Where a vehicle carries things, by name: pilot, gadget, mark, exhaust, muzzle.</summary>
     public IReadOnlyDictionary<string, Vector3> Points { get; init; } = new Dictionary<string, Vector3>();
+
+    /// <summary>The points about which its moving parts turn, by name.</summary>
+    public IReadOnlyDictionary<string, Vector3> Pivots { get; init; } = new Dictionary<string, Vector3>();
 
     /// <summary>The colours of the thing itself, in linear light.</summary>
     public Vector3 BodyColour { get; init; } = Vector3.One;

@@ -66,7 +66,7 @@ public sealed class CullingResults
         for (var i = 0; i < meshes.Count; i++)
         {
             var renderer = meshes[i];
-            if (renderer.Mesh is null || renderer.IsForcedOff)
+            if (renderer.Mesh is null || renderer.IsForcedOff || renderer.SeenAt?.IsSeenFrom(frame.Position, zoom) == false)
             {
                 continue;
             }

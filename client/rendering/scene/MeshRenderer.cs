@@ -68,6 +68,9 @@ public sealed class MeshRenderer : Behaviour
     /// <summary>From 0, solid, to 1, gone: one looks through painted things as through a fine net.</summary>
     public float Fade { get; set; }
 
+    /// <summary>Where the eye must be for it to be seen; nothing: anywhere.</summary>
+    internal DetailRange? SeenAt { get; set; }
+
     /// <summary>The box around it in the world; nothing without a mesh.</summary>
     public Bounds Bounds => mesh is null ? Bounds.Nothing : mesh.Bounds.In(Transform.LocalToWorld);
 

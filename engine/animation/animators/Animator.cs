@@ -54,7 +54,11 @@ public sealed class Animator : Behaviour
     public AnimatorStateInfo GetState(int layer) => layers[layer].Info;
 
     /// <summary>The behaviours of that kind on all states, as this animator has them.</summary>
-    public IEnumerable<T> GetStateBehaviours<T>() => layers.SelectMany(layer => layer.Behaviours).OfType<T>();
+    public IEnumerable<T> GetStateBehaviours<T>()
+    {
+        Initialise();
+        return layers.SelectMany(layer => layer.Behaviours).OfType<T>();
+    }
 
     /// <summary>Lets a job change these bones after all clips. Each frame it finds them as the clips have left them.</summary>
     public void AddJob(IPoseJob job, params ReadOnlySpan<Transform> bones)
@@ -70,7 +74,8 @@ public sealed class Animator : Behaviour
 
     public void RemoveJob(IPoseJob job) => jobs.Remove(job);
 
-    protected override void OnAwake() => Initialise();
+    /// <summary>Everybody has woken up by now, also who puts the figure together.</summary>
+    protected override void OnEnable() => Initialise();
 
     protected override void OnStart()
     {

@@ -13,6 +13,7 @@ public sealed class PictureTests(GraphicsThread graphics)
     static PictureTests()
     {
         PlayScenes.Register();
+        LivelyScenes.Register();
         DisplayScene.Register();
     }
 

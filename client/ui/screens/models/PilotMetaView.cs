@@ -18,7 +18,7 @@ public sealed class PilotMetaView : MetaView
     public int numIdleBreaks = 2;
     public bool animate = true;
 
-    private List<ClipPlayer> animators = [];
+    private List<Animator> animators = [];
     private Routine? idle;
 
     protected override string Kind => "Pilot";
@@ -57,7 +57,7 @@ public sealed class PilotMetaView : MetaView
             part.Colours = part.Colours with { Team = Sides.ColourOf(Side.Own)!.Value };
         }
 
-        animators = [.. instance.GetAllInChildren<ClipPlayer>()];
+        animators = [.. instance.GetAllInChildren<Animator>()];
         base.OnShown(instance);
         StartIdle();
     }
@@ -76,5 +76,5 @@ public sealed class PilotMetaView : MetaView
         idle = Owner.IsActiveInScene ? StartRoutine(PlayIdle()) : null;
     }
 
-    private void Trigger(string name) => animators.ForEach(animator => animator.Play(name));
+    private void Trigger(string name) => animators.ForEach(animator => animator.SetTrigger(name));
 }
