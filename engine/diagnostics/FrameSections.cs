@@ -5,7 +5,6 @@ namespace Zell.Engine.Diagnostics;
 /// <summary>A named part of the frame that is measured wherever it runs.</summary>
 public sealed class FrameSection(string name)
 {
-    private long began;
     private long ticks;
     private int count;
 
@@ -17,18 +16,27 @@ public sealed class FrameSection(string name)
     /// <summary>How often it ran in the last frame.</summary>
     public int Count { get; private set; }
 
-    public void Begin() => began = Stopwatch.GetTimestamp();
-
-    public void End()
-    {
-        ticks += Stopwatch.GetTimestamp() - began;
-        count++;
-    }
+    /// <summary>Measures until what it gives is disposed of.</summary>
+    public Measurement Measure() => new(this, Stopwatch.GetTimestamp());
 
     internal void EndFrame()
     {
         (ElapsedNanoseconds, Count) = ((long)(ticks * (1e9 / Stopwatch.Frequency)), count);
         (ticks, count) = (0, 0);
+    }
+
+    public readonly struct Measurement : IDisposable
+    {
+        private readonly FrameSection section;
+        private readonly long began;
+
+        internal Measurement(FrameSection section, long began) => (this.section, this.began) = (section, began);
+
+        public void Dispose()
+        {
+            section.ticks += Stopwatch.GetTimestamp() - began;
+            section.count++;
+        }
     }
 }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Zell.Engine.Canvas;
 using Zell.Engine.Diagnostics;
 
 namespace Zell.Engine.Scenes;
@@ -148,6 +149,10 @@ public abstract class Behaviour
         {
             isAwake = true;
             Call(static behaviour => behaviour.OnAwake(), nameof(OnAwake));
+            if (Hooks.IsWatched)
+            {
+                DebugGUI.Watch(this);
+            }
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using Zell.Engine.Canvas;
 
 namespace Zell.Engine.Scenes;
 
@@ -14,6 +15,7 @@ internal sealed class BehaviourHooks
         FixedUpdate = Overrides(type, "OnFixedUpdate");
         Update = Overrides(type, "OnUpdate");
         LateUpdate = Overrides(type, "OnLateUpdate");
+        IsWatched = AttributeKey.Of(type).Length > 0;
     }
 
     public int Order { get; }
@@ -23,6 +25,9 @@ internal sealed class BehaviourHooks
     public bool Update { get; }
 
     public bool LateUpdate { get; }
+
+    /// <summary>Whether developers have marked a member to see it on the screen.</summary>
+    public bool IsWatched { get; }
 
     public static BehaviourHooks Of(Type type) => Known.GetOrAdd(type, static type => new BehaviourHooks(type));
 

@@ -4,6 +4,7 @@ using Orvane.Injection;
 using Zell.Clankers.Services;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
+using Zell.Debugging;
 using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Road;
@@ -24,6 +25,7 @@ public abstract class CKStateLogic : StateLogic
     {
         base.StateEnter(inPortIndex);
         InjectContext(ContextId.Main);
+        DebugMembers.Current.Add(this);
         entry.Enter(GetType().Name, Owner.GetInputName(inPortIndex), () => OnStateEnter(inPortIndex));
     }
 
@@ -39,6 +41,7 @@ public abstract class CKStateLogic : StateLogic
     public override void StateExit(int? exitPoint)
     {
         base.StateExit(exitPoint);
+        DebugMembers.Current.Remove(this);
         entry.Exit(GetType().Name, exitPoint is { } port ? Owner.GetOutputName(port) : null);
         OnStateExit(exitPoint);
     }

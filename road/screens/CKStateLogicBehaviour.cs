@@ -3,6 +3,7 @@ using Orvane.Injection;
 using Zell.Clankers.Services;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
+using Zell.Debugging;
 using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Road;
@@ -23,6 +24,7 @@ public abstract class CKStateLogicBehaviour : StateLogicBehaviour
     {
         base.StateEnter(inPortIndex);
         InjectContext(ContextId.Main);
+        DebugMembers.Current.Add(this);
         entry.Enter(GetType().Name, StateOwner.GetInputName(inPortIndex), () => OnStateEnter(inPortIndex));
     }
 
@@ -38,6 +40,7 @@ public abstract class CKStateLogicBehaviour : StateLogicBehaviour
     public override void StateExit(int? exitPoint)
     {
         base.StateExit(exitPoint);
+        DebugMembers.Current.Remove(this);
         entry.Exit(GetType().Name, exitPoint is { } port ? StateOwner.GetOutputName(port) : null);
         OnStateExit(exitPoint);
     }

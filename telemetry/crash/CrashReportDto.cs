@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Zell.CrashAnalytics;
 
 /// <summary>A stored report. Its file has these names.</summary>
@@ -24,5 +22,13 @@ public sealed record CrashReportDto
 
     public string InternalMessage { get; init; } = "";
 
-    public JsonArray Breadcrumbs { get; init; } = [];
+    public string[] Breadcrumbs { get; init; } = [];
+
+    /// <summary>A file may say null anywhere.</summary>
+    internal bool IsComplete =>
+        !new object?[]
+        {
+            OsVersion, GameVersion, Message, LoadAddress, EngineFrameworkLoadAddress, NativeStackTrace, InternalStackTrace, InternalMessage,
+            Breadcrumbs,
+        }.Contains(null) && !Breadcrumbs.Contains(null);
 }

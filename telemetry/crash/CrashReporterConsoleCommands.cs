@@ -21,11 +21,11 @@ public sealed class CrashReporterConsoleCommands : IDisposable
 
     [CMDCommand("Crashes as a driver would", hiddenInList: true)]
     [CMDButton(groupPath: Group)]
-    public void ForceHardCrash() => CrashWriter.SimulateNativeCrash();
+    public void ForceHardCrash() => crashReporter.ForceHardCrash();
 
     [CMDCommand("Throws an exception that nobody catches", hiddenInList: true)]
     [CMDButton(groupPath: Group)]
-    public void ForceSoftCrash() => throw new OutOfMemoryException("A developer asked for this crash.");
+    public void ForceSoftCrash() => crashReporter.ForceSoftCrash();
 
     [CMDCommand("Makes a report of an exception that there was none of", hiddenInList: true)]
     [CMDButton(groupPath: Group)]

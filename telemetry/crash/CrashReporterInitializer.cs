@@ -16,7 +16,7 @@ public sealed class CrashReporterInitializer : StartupInitializer
     {
         var configuration = ConfigurationProvider.Instance?.GetConfiguration<CrashAnalyticsConfiguration>() ?? new CrashAnalyticsConfiguration();
         CrashReporter = new CrashReporter(
-            Runtime.Current.DataFolder.PathOf("crashReporter/reports"), ProgramVersion.Numbers, configuration.CrashCriteria);
+            new CrashReporterConfigurationImpl(configuration), Runtime.Current.DataFolder.PathOf("crashReporter/reports"));
         commands = new CrashReporterConsoleCommands(CrashReporter);
         var home = new SceneObject("# CrashReporter: Event Loop");
         home.MoveTo(Runtime.Current.Scenes.Lasting);

@@ -4,7 +4,6 @@ using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Zell.Engine.Diagnostics;
 
 namespace Zell.CrashAnalytics;
@@ -134,21 +133,18 @@ internal sealed class CrashWriter : IDisposable
         File.WriteAllText(path, JsonSerializer.Serialize(report with { OsVersion = RuntimeInformation.OSDescription }, Layout));
 
     /// <summary>A line that a power cut has torn is left out.</summary>
-    private static JsonArray Read(IEnumerable<string> breadcrumbs)
-    {
-        var all = new JsonArray();
-        foreach (var breadcrumb in breadcrumbs)
-        {
-            try
-            {
-                all.Add(JsonNode.Parse(breadcrumb));
-            }
-            catch (JsonException)
-            {
-            }
-        }
+    private static string[] Read(IEnumerable<string> breadcrumbs) => [.. breadcrumbs.Select(Parse).OfType<string>()];
 
-        return all;
+    private static string? Parse(string breadcrumb)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<string>(breadcrumb);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     /// <summary>A full disk must not harm the game.</summary>

@@ -87,9 +87,11 @@ public sealed class PerformanceMetricTests : IDisposable
         Assert.Equal(0, metric.Stats.GetMax());
 
         var section = runtime.Sections.Add("Shadows.Draw");
-        section.Begin();
-        Thread.Sleep(2);
-        section.End();
+        using (section.Measure())
+        {
+            Thread.Sleep(2);
+        }
+
         runtime.RunFrame(0.01f);
         metric.Update();
         Assert.InRange(metric.Stats.GetMax(), 2, 1000);

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Zell.Engine;
 using Zell.Engine.Desktop;
+using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Rendering;
 
@@ -20,8 +22,11 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
     private static readonly int Flash = ShaderProperty.Of("_Flash");
     private static readonly int Fade = ShaderProperty.Of("_Fade");
 
+    private readonly FrameSection section = Runtime.Current.Sections.Add("RenderLoop.Draw");
+
     public override void Execute(RenderCommands commands, FrameData frame)
     {
+        using var measurement = section.Measure();
         using var scope = commands.Scope(name);
         var items = queue == RenderQueue.Opaque ? frame.Seen.Opaque : frame.Seen.Transparent;
         MeshRenderer? last = null;

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Zell.Engine;
 using Zell.Engine.Desktop;
+using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Rendering;
 
@@ -32,6 +34,7 @@ public sealed class ClankersMainLightShadowCasterPass(RenderEvent when, Material
     /// <summary>From this part of the shadow distance on shadows fade, so that none ends at a line or appears at once.</summary>
     private const float FadeStart = 0.8f;
 
+    private readonly FrameSection section = Runtime.Current.Sections.Add("Shadows.Draw");
     private readonly Material caster = new("shadow-caster")
     {
         State = RenderState.Solid with { Culling = Culling.None, WritesColour = false },
@@ -111,6 +114,7 @@ public sealed class ClankersMainLightShadowCasterPass(RenderEvent when, Material
 
     public override void Execute(RenderCommands commands, FrameData frame)
     {
+        using var measurement = section.Measure();
         using var scope = commands.Scope(ProfilerTag);
         if (rendersAll)
         {

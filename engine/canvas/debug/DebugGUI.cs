@@ -1,4 +1,7 @@
+using System.Globalization;
 using System.Numerics;
+using Zell.Engine.Devices;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
@@ -6,30 +9,59 @@ namespace Zell.Engine.Canvas;
 
 /// <summary>
 /// What developers watch while the game runs: lines of text at the upper left, and graphs at the right edge. Any object can be the
-/// key of a line or a graph.
+/// key of a line or a graph. <see cref="DebugGUIGraphAttribute"/> and <see cref="DebugGUIPrintAttribute"/> bring members here by a mark.
 /// </summary>
-public sealed class DebugGUI : Graphic
+public sealed partial class DebugGUI : Graphic
 {
+    private const double temporaryLogLifetime = 5;
     private const int LineHeight = 15;
     private const int Padding = 5;
     private const int GroupDistance = DebugGraph.Height + 3;
+    private const string Separator = "-------------------";
 
     private static readonly TextStyle Style = new(12, FontWeight.SemiBold);
-    private static readonly Color Background = Color.Black.WithAlpha(0.7f);
 
     [ThreadStatic]
     private static DebugGUI? instance;
 
     private readonly OrderedDictionary<object, string> persistentLogs = [];
+    private readonly Queue<(string Text, double ExpiryTime)> transientLogs = [];
     private readonly OrderedDictionary<object, DebugGraph> graphs = [];
+    private readonly List<AttributeKey> attributeKeys = [];
+    private int linesDrawn;
 
     /// <summary>The overlay in front of everything else. It comes with its first use and goes with its scene.</summary>
     public static DebugGUI Instance => instance = instance.OrNull() ?? Create();
+
+    public static bool LogsEnabled => instance is { displayLogs: true, drawInBuild: true };
+
+    public static bool GraphsEnabled => instance is { displayGraphs: true, drawInBuild: true };
+
+    /// <summary>Off hides everything.</summary>
+    public bool drawInBuild { get; set; } = true;
+
+    public bool displayGraphs { get; set; } = true;
+
+    public bool displayLogs { get; set; } = true;
+
+    public Color backgroundColor { get; set; } = Color.Black.WithAlpha(0.7f);
+
+    /// <summary>Whether graphs stand still while a mouse button is held, so that a moment can be looked at.</summary>
+    public bool FreezeOnClick { get; set; }
+
+    private bool IsFrozen => FreezeOnClick && Runtime.Current.Devices.Mouse is var mouse
+        && (mouse.IsHeld(MouseButton.Left) || mouse.IsHeld(MouseButton.Right));
 
     /// <summary>Sets the line of a key.</summary>
     public static void LogPersistent(object key, string message) => Instance.persistentLogs[key] = message;
 
     public static void RemovePersistent(object key) => instance.OrNull()?.persistentLogs.Remove(key);
+
+    public static void ClearPersistent() => instance.OrNull()?.persistentLogs.Clear();
+
+    /// <summary>Writes a line that goes after some seconds.</summary>
+    public static void Log(object message) => Instance.transientLogs.Enqueue(
+        (message.ToString() ?? "", Runtime.Current.Time.RealTimeSinceStart + temporaryLogLifetime));
 
     /// <summary>Says how the graph of a key looks. Graphs of one group share a box; auto-scale widens the range when it must.</summary>
     public static void SetGraphProperties(object key, string label, float min, float max, int group, Color color, bool autoScale)
@@ -40,50 +72,79 @@ public sealed class DebugGUI : Graphic
     }
 
     /// <summary>Adds a value to the graph of a key.</summary>
-    public static void Graph(object key, float value) => GraphOf(key).Push(value);
+    public static void Graph(object key, float value)
+    {
+        var graph = GraphOf(key);
+        if (!Instance.IsFrozen)
+        {
+            graph.Push(value);
+        }
+    }
 
     public static void RemoveGraph(object key) => instance.OrNull()?.graphs.Remove(key);
 
-    protected override void Paint(ICanvasPainter painter, Box box)
-    {
-        for (var line = 0; line < persistentLogs.Count; line++)
-        {
-            PaintLine(painter, persistentLogs.GetAt(line).Value, new Vector2(0, line * LineHeight), Color.White);
-        }
+    /// <summary>Forgets the values of a graph.</summary>
+    public static void ClearGraph(object key) => instance.OrNull()?.graphs.GetValueOrDefault(key)?.Clear();
 
-        for (var index = 0; index < graphs.Count; index++)
+    /// <summary>Shows the marked members of a behaviour that has just woken up.</summary>
+    internal static void Watch(Behaviour behaviour)
+    {
+        foreach (var member in AttributeKey.Of(behaviour.GetType()))
         {
-            var graph = graphs.GetAt(index).Value;
-            var before = CountGroup(graph.Group, index);
-            var area = new Box(box.Right - DebugGraph.Width, graph.Group * GroupDistance, DebugGraph.Width, DebugGraph.Height);
-            if (before == 0)
+            var key = new AttributeKey(behaviour, member);
+            if (key.Graph is { } mark)
             {
-                painter.Fill(area, 0, Background);
+                if (ToNumber(key.Value) is null)
+                {
+                    EngineLog.Error($"Cannot cast {behaviour.GetType().Name}.{key.Name} to float. This member will be ignored.");
+                    continue;
+                }
+
+                SetGraphProperties(key, key.Name, mark.min, mark.max, mark.group, mark.color, mark.autoScale);
             }
 
-            graph.Paint(painter, area);
-            var width = painter.Measure(graph.Label, Style) + (2 * Padding);
-            PaintLine(painter, graph.Label, new Vector2(area.X - width, area.Y + (before * LineHeight)), graph.Color);
+            Instance.attributeKeys.Add(key);
         }
     }
 
-    private static void PaintLine(ICanvasPainter painter, string text, Vector2 corner, Color color)
+    protected override void OnUpdate()
     {
-        painter.Fill(new Box(corner.X, corner.Y, painter.Measure(text, Style) + (2 * Padding), LineHeight), 0, Background);
-        painter.Text(text, corner + new Vector2(Padding, LineHeight / 2f), Style, color);
-    }
-
-    /// <summary>How many of the first so many graphs are in a group.</summary>
-    private int CountGroup(int group, int end)
-    {
-        var count = 0;
-        for (var index = 0; index < end; index++)
+        while (transientLogs.TryPeek(out var oldest) && oldest.ExpiryTime <= Runtime.Current.Time.RealTimeSinceStart)
         {
-            count += graphs.GetAt(index).Value.Group == group ? 1 : 0;
+            transientLogs.Dequeue();
         }
 
-        return count;
+        for (var i = attributeKeys.Count - 1; i >= 0; i--)
+        {
+            var key = attributeKeys[i];
+            if (!key.Owner.IsAlive)
+            {
+                attributeKeys.RemoveAt(i);
+                graphs.Remove(key);
+            }
+            else if (key.Owner.IsRunning && key.Graph is not null && ToNumber(key.Value) is { } value)
+            {
+                Graph(key, value);
+            }
+        }
     }
+
+    protected override void Paint(ICanvasPainter painter, Box box)
+    {
+        if (LogsEnabled)
+        {
+            PaintLogs(painter);
+        }
+
+        if (GraphsEnabled)
+        {
+            PaintGraphs(painter, box);
+        }
+    }
+
+    private static float? ToNumber(object? value) => value is IConvertible number and not (string or char or bool or DateTime)
+        ? number.ToSingle(CultureInfo.InvariantCulture)
+        : null;
 
     private static DebugGUI Create()
     {

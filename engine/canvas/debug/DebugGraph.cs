@@ -45,12 +45,17 @@ internal sealed class DebugGraph
         values[newest] = value;
     }
 
+    internal void Clear() => Array.Clear(values);
+
+    /// <summary>The value that is so many pixels from the left; 0 is the newest.</summary>
+    internal float GetValue(int age) => values[(newest - age + Width) % Width];
+
     internal void Paint(ICanvasPainter painter, in Box box)
     {
         Span<Vector2> points = stackalloc Vector2[Width];
         for (var age = 0; age < Width; age++)
         {
-            var share = Scalar.InverseLerp(min, max, values[(newest - age + Width) % Width]);
+            var share = Scalar.InverseLerp(min, max, GetValue(age));
             points[age] = new Vector2(box.X + age, box.Bottom - 1 - (share * (Height - 1)));
         }
 

@@ -4,6 +4,7 @@ using System.Text;
 using Orvane.Core;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
+using Zell.Vantor;
 
 namespace Zell.Performance.PerformanceModule;
 
@@ -30,6 +31,16 @@ public sealed class PerformanceServerUploader
     public string PerformanceServerUrl { get; } = DefaultPerformanceServerUrl;
 
     public string SyncUrlPath { get; } = DefaultSyncUrlPath;
+
+    /// <summary>One that sends to where the environment says, else to its backend.</summary>
+    public static PerformanceServerUploader FromConfiguration()
+    {
+        var own = ConfigurationProvider.Instance?.GetConfiguration<PerformanceModuleEnvironmentConfig>();
+        var backend = ConfigurationProvider.Instance?.GetConfiguration<VantorRunConfiguration>()?.ServerUrl;
+        var address = own is { performanceServerUploaderUrl.Length: > 0 } ? own.performanceServerUploaderUrl
+            : string.IsNullOrEmpty(backend) ? "" : $"{backend.TrimEnd('/')}/rest/performance";
+        return new PerformanceServerUploader(address, own?.performanceServerUploaderSyncUrlPath);
+    }
 
     /// <summary>Ends when the server has taken the results.</summary>
     /// <exception cref="HttpRequestException">It hasn't.</exception>
