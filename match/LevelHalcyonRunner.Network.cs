@@ -4,6 +4,7 @@ using Zell.Clankers.Simulation;
 using Zell.Engine.Diagnostics;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
+using static Zell.Clankers.Matches.MultiplayerContext;
 
 namespace Zell.Clankers.Matches;
 
@@ -109,14 +110,16 @@ public sealed partial class LevelHalcyonRunner
         bot.AddPlayerStateFactory(CreateBot);
         ServerSession.RegisterPlayerArchetype(ServerAiPlayerArchetypeName, bot);
 
-        var isAccountKept = multiplayerContext.IsAuthenticatedMatch;
-        var dedicated = isAccountKept ? multiplayerContext.DedicatedServerConfiguration! : new DedicatedServerConfiguration();
+        var dedicated = Mode.HasFlag(ConnectionMode.Multiplay) ? multiplayerContext.DedicatedServerConfiguration : null;
+        dedicated ??= new DedicatedServerConfiguration();
         var configuration = dedicated.ServerConfig with
         {
-            AuthenticatedMatchId = isAccountKept ? multiplayerContext.AuthenticatedMatchId : 0,
+            AuthenticatedMatchId = multiplayerContext.AuthenticatedMatchId,
             LevelIndex = levelIndex,
             GamemodeIndex = gamemodeManager.DesiredGamemodeId,
+            VehicleTypeCount = vehicleManager.GetAllVehicleIndexes().Count,
             DriverConfiguration = multiplayerContext.ServerDriverConfiguration,
+            BotRules = level.CanRunWithAI() ? dedicated.ServerConfig.BotRules : MultiplayerServerSessionState.BotSpawnRules.NoBots,
         };
         ServerSessionState = new MultiplayerServerSessionState(configuration, multiplayerContext.DesiredServerEndPoint);
         ServerSession.AddSessionState(ServerSessionState);

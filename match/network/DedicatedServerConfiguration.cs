@@ -7,5 +7,9 @@ public sealed class DedicatedServerConfiguration
 
     public bool RequiresBackfill { get; set; }
 
-    public MultiplayerServerSessionState.Configuration ServerConfig { get; set; } = new();
+    /// <summary>Without anything else said, bots play with whoever comes.</summary>
+    public MultiplayerServerSessionState.Configuration ServerConfig { get; set; } = new()
+    {
+        BotRules = MultiplayerServerSessionState.BotSpawnRules.FillWithBotsOnClientConnect,
+    };
 }

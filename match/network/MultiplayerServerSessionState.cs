@@ -1,5 +1,5 @@
 using System.Net;
-using Zell.Clankers.Codecs;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Diagnostics;
@@ -9,15 +9,28 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Matches;
 
-/// <summary>Decides who may play on a server, and tells everybody who is there.</summary>
-public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.Configuration configuration, IPEndPoint endPoint)
+/// <summary>Decides who may play on a server, lets bots take the empty seats, and tells everybody who is there.</summary>
+public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessionState.Configuration configuration, IPEndPoint endPoint)
     : HcNetServerSessionState<PlayerInput, PlayerInputComponent>(
         configuration.DriverConfiguration, endPoint, configuration.Serializer, configuration.ServerPlayerArchetypeKey)
 {
-    private readonly Dictionary<int, MultiplayerPlayerData> playerDataStorage = [];
+    /// <summary>Also of players who have left.</summary>
+    private readonly Dictionary<int, long> clientNetworkIdToUniqueId = [];
+
+    private readonly Dictionary<long, MultiplayerPlayerData> playerDataStorage = [];
+    private readonly Dictionary<Hash128, long> playerAuthTokenToUniqueIdMap = [];
+
+    /// <summary>The clients who play, by their network ids.</summary>
     private readonly HashSet<int> players = [];
+
+    /// <summary>Of those the clients who have come anew over another connection, and so go now.</summary>
+    private readonly HashSet<int> abandoned = [];
+
     private IHcSession session = null!;
     private long nextUniqueId;
+
+    /// <summary>Players can join from now on, at this port.</summary>
+    public event Action<int>? Listening;
 
     public event Action<int, MultiplayerPlayerData>? ClientConnected;
 
@@ -26,25 +39,34 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
     /// <summary>Whether nobody can join, because the server can't listen where it was told to.</summary>
     public bool HasFailedToListen { get; private set; }
 
-    private MultiplayerServerData ServerData => new()
-    {
-        matchId = configuration.AuthenticatedMatchId,
-        levelIndex = configuration.LevelIndex,
-        gamemodeIndex = configuration.GamemodeIndex,
-    };
-
     public override void InitState(IHcSession session)
     {
         this.session = session;
+        session.AddPostEcsUpdateCallback(OnPostEcsUpdate);
         base.InitState(session);
     }
 
-    /// <summary>The player's own number; 0 for somebody who was never here.</summary>
-    public long GetPlayerUniqueIdFromClientNetworkId(int networkId) =>
-        playerDataStorage.GetValueOrDefault(networkId).playerConfig.uniquePlayerId;
+    public override void DestroyState(IHcSession session)
+    {
+        base.DestroyState(session);
+        session.RemovePostEcsUpdateCallback(OnPostEcsUpdate);
+    }
 
-    protected override void OnListening() => 
-        EngineLog.Info($"The server listens on port {session.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort}.");
+    /// <summary>The player's own number; 0 for somebody who was never here.</summary>
+    public long GetPlayerUniqueIdFromClientNetworkId(int networkId) => clientNetworkIdToUniqueId.GetValueOrDefault(networkId);
+
+    /// <summary>The number of somebody on the list of players, once he has joined.</summary>
+    public bool TryGetPlayerUniqueIdFromAuthToken(Hash128 token, out long uniqueId) =>
+        playerAuthTokenToUniqueIdMap.TryGetValue(token, out uniqueId);
+
+    public long GetNextUniqueId() => ++nextUniqueId;
+
+    protected override void OnListening()
+    {
+        var port = session.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
+        EngineLog.Info($"The server listens on port {port}.");
+        Listening?.Invoke(port);
+    }
 
     protected override void OnListeningFailed() => HasFailedToListen = true;
 
@@ -53,71 +75,119 @@ public sealed class MultiplayerServerSessionState(MultiplayerServerSessionState.
     {
         var handshake = default(MutliplayerHandshakeRequestData);
         handshake.Deserialize(ref reader);
-        if (reader.FailedReads > 0 || Server!.ConnectedClientCount >= configuration.MaxAllowedPlayers)
+        if (reader.FailedReads > 0)
+        {
+            return false;
+        }
+
+        AuthenticatedPlayerData? known = null;
+        if (configuration.UsePlayerAuthentication)
+        {
+            known = configuration.PlayerAuthentications.FirstOrDefault(player => player.Token == handshake.authenticationToken);
+            if (known is null)
+            {
+                return false;
+            }
+
+            LeaveOldConnection(known.Token);
+        }
+
+        if (Server!.ConnectedClientCount >= configuration.MaxAllowedPlayers)
         {
             return false;
         }
 
         var player = new MultiplayerPlayerData
         {
-            name = handshake.desiredName,
+            name = known is null ? handshake.desiredName : PlayerName.Clean(known.Name),
             playerConfig = new PlayerConfigComponent
             {
-                startingVehicleId = handshake.desiredStartingVehicleId,
-                uniquePlayerId = ++nextUniqueId,
+                startingVehicleId = GetVehicle(known, handshake.desiredStartingVehicleId),
+                uniquePlayerId = known is null ? GetNextUniqueId() : GetUniqueId(known.Token),
             },
         };
-        playerDataStorage[clientNetworkId] = player;
-        new MutliplayerHandshakeResponseData { serverData = ServerData, LocalPlayerData = player }.Serialize(ref writer);
+        Remember(clientNetworkId, player);
+        new MutliplayerHandshakeResponseData { serverData = configuration.ServerData, LocalPlayerData = player }.Serialize(ref writer);
         return true;
     }
 
     protected override void OnSerializeRemoteClientData(int clientNetworkId, bool isLocalPlayer, ref BitWriter writer)
     {
-        var player = playerDataStorage[clientNetworkId];
+        var player = GetData(clientNetworkId);
         player.isBot = isLocalPlayer;
         player.Serialize(ref writer);
     }
 
     protected override void OnClientConnected(int clientNetworkId, IHcPlayer player)
     {
-        var data = playerDataStorage[clientNetworkId];
+        var data = GetData(clientNetworkId);
         players.Add(clientNetworkId);
+        MakeRoomFor(data.playerConfig.uniquePlayerId);
         player.AddPlayerState(session, new PlayerConfigState(data.playerConfig));
         EngineLog.Info($"Player Connected: {clientNetworkId} {data.playerConfig.uniquePlayerId} {data.name}");
         ClientConnected?.Invoke(clientNetworkId, data);
+        FillSeats();
     }
 
     protected override void OnClientDisconnected(int clientNetworkId)
     {
+        abandoned.Remove(clientNetworkId);
         if (!players.Remove(clientNetworkId))
         {
             // A caller who never got in.
             return;
         }
 
-        EngineLog.Info($"Player Disconnected: {clientNetworkId} {playerDataStorage.GetValueOrDefault(clientNetworkId).name}");
+        EngineLog.Info($"Player Disconnected: {clientNetworkId} {GetData(clientNetworkId).name}");
         ClientDisconnected?.Invoke(clientNetworkId);
     }
 
-    public sealed record Configuration
+    private void Remember(int networkId, in MultiplayerPlayerData player)
     {
-        public IHcNetDriverConfiguration DriverConfiguration { get; init; } = new HcNetDriverConfiguration();
+        clientNetworkIdToUniqueId[networkId] = player.playerConfig.uniquePlayerId;
+        playerDataStorage[player.playerConfig.uniquePlayerId] = player;
+    }
 
-        public IHcNetEntitySerializer Serializer { get; init; } = new ClankersNetworkSerializer();
+    private MultiplayerPlayerData GetData(int networkId) =>
+        playerDataStorage.GetValueOrDefault(GetPlayerUniqueIdFromClientNetworkId(networkId), new MultiplayerPlayerData { name = "" });
 
-        /// <summary>The seats of the match, for people and bots together.</summary>
-        public int MaxAllowedPlayers { get; init; } = 6;
+    private long GetUniqueId(Hash128 token)
+    {
+        if (!playerAuthTokenToUniqueIdMap.TryGetValue(token, out var uniqueId))
+        {
+            uniqueId = playerAuthTokenToUniqueIdMap[token] = GetNextUniqueId();
+        }
 
-        public string ServerPlayerArchetypeKey { get; init; } = LevelHalcyonRunner.ServerPlayerArchetypeName;
+        return uniqueId;
+    }
 
-        public string AiBotArchetypeKey { get; init; } = LevelHalcyonRunner.ServerAiPlayerArchetypeName;
+    /// <summary>Who has lost his line comes back before the server knows that, and takes his own seat.</summary>
+    private void LeaveOldConnection(Hash128 token)
+    {
+        if (!TryGetPlayerUniqueIdFromAuthToken(token, out var uniqueId))
+        {
+            return;
+        }
 
-        /// <summary>0 for a match that nobody keeps account of.</summary>
-        public long AuthenticatedMatchId { get; init; }
+        foreach (var networkId in players)
+        {
+            if (GetPlayerUniqueIdFromClientNetworkId(networkId) == uniqueId && abandoned.Add(networkId))
+            {
+                session.EntityManager.Add(
+                    Server!.GetNetworkEntity(networkId), new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.Requested });
+            }
+        }
+    }
 
-        public int LevelIndex { get; init; }
+    /// <summary>The type that the player gets: the one that he wants, if there is such a type and he has it.</summary>
+    private int GetVehicle(AuthenticatedPlayerData? player, int desired)
+    {
+        if (player is not { VehicleTypes: [var first, ..] types })
+        {
+            return desired >= 0 && desired < configuration.VehicleTypeCount ? desired : 0;
+        }
 
-        public int GamemodeIndex { get; init; }
+        // He has each vehicle at one level, whatever he asks for.
+        return types.FirstOrDefault(type => type / VehicleManager.VehicleLevels == desired / VehicleManager.VehicleLevels, first);
     }
 }

@@ -8,6 +8,8 @@ namespace Zell.Clankers.Simulation;
 public abstract partial class BaseGamemodeSystem
 {
     private readonly Query gamemodePlayersQuery = world.Query<ClankersPlayerComponent, TeamComponent, HcOwnedByPlayer>();
+    private readonly Query configuredPlayersQuery = world.Query<HcSimulationPlayer, PlayerConfigComponent>();
+    private readonly Dictionary<long, TeamComponent.Team> teamOfUniqueId = [];
     private readonly Query vehicleSpawnPointsQuery = world.Query<VehicleSpawnPointComponent, TeamComponent, Translation, Rotation>();
 
     /// <summary>By the number of the team.</summary>
@@ -58,18 +60,39 @@ public abstract partial class BaseGamemodeSystem
         }
     }
 
-    /// <summary>A new player joins the smaller team, or the first one.</summary>
+    /// <summary>Who comes back joins the team that he had. A new player joins the smaller one, or the first.</summary>
     private void AssignTeams()
     {
         foreach (var spawned in World.System<ClankersPlayerSpawnedEventSystem>().Events)
         {
             var player = FindPlayer(spawned.ownerPlayerId);
-            if (!player.IsNull && Entities.Read<TeamComponent>(player).Value == TeamComponent.Team.None)
+            if (player.IsNull || Entities.Read<TeamComponent>(player).Value != TeamComponent.Team.None)
+            {
+                continue;
+            }
+
+            var uniqueId = FindUniqueId(spawned.ownerPlayerId);
+            if (uniqueId == 0 || !teamOfUniqueId.TryGetValue(uniqueId, out var team))
             {
                 var isASmaller = CountPlayers(TeamComponent.Team.TeamA) <= CountPlayers(TeamComponent.Team.TeamB);
-                Entities.Write<TeamComponent>(player).Value = isASmaller ? TeamComponent.Team.TeamA : TeamComponent.Team.TeamB;
+                team = teamOfUniqueId[uniqueId] = isASmaller ? TeamComponent.Team.TeamA : TeamComponent.Team.TeamB;
+            }
+
+            Entities.Write<TeamComponent>(player).Value = team;
+        }
+    }
+
+    private long FindUniqueId(int playerId)
+    {
+        foreach (var player in configuredPlayersQuery)
+        {
+            if (player.Read<HcSimulationPlayer>().id == playerId)
+            {
+                return player.Read<PlayerConfigComponent>().uniquePlayerId;
             }
         }
+
+        return 0;
     }
 
     private int CountPlayers(TeamComponent.Team team)

@@ -37,11 +37,18 @@ public abstract class NetworkedGame : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    private protected void StartServer(string level, int maxPlayers = 6)
+    private protected void StartServer(string level, int maxPlayers = 6) =>
+        StartServer(level, new MultiplayerServerSessionState.Configuration { MaxAllowedPlayers = maxPlayers });
+
+    private protected void StartServer(string level, MultiplayerServerSessionState.Configuration configuration)
     {
         setup.Choose(level);
         Server = NewSession("Server");
-        var configuration = new MultiplayerServerSessionState.Configuration
+        var bot = new HcPlayerArchetype();
+        bot.AddPlayerStateFactory(setup.CreateBot);
+        Server.RegisterPlayerArchetype(configuration.AiBotArchetypeKey, bot);
+        setup.AddBotsTo(Server);
+        configuration = configuration with
         {
             DriverConfiguration = new HcNetDriverConfiguration
             {
@@ -52,7 +59,6 @@ public abstract class NetworkedGame : IDisposable
             },
             Serializer = new HcNetEntitySerializer(Kinds(isServer: true)),
             ServerPlayerArchetypeKey = Archetype,
-            MaxAllowedPlayers = maxPlayers,
             LevelIndex = setup.Levels.GetLevelIndex(setup.Levels.LevelToPlay, -1),
             GamemodeIndex = setup.Gamemodes.DesiredGamemodeId,
         };
@@ -62,11 +68,12 @@ public abstract class NetworkedGame : IDisposable
     }
 
     /// <summary>Lets somebody join. He plays once he has a vehicle.</summary>
-    private protected Player Join(string name, string vehicle, Func<PlayerInput>? controls = null)
+    private protected Player Join(string name, string vehicle, Func<PlayerInput>? controls = null, Hash128 token = default)
     {
         var session = NewSession(name);
         var handshake = new MutliplayerHandshakeRequestData
         {
+            authenticationToken = token,
             desiredStartingVehicleId = setup.Vehicles.GetVehicleIndex(vehicle, 0),
         };
         handshake.SetDesiredName(name);

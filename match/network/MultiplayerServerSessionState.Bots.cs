@@ -1,0 +1,123 @@
+using Zell.Clankers.Simulation;
+using Zell.Engine;
+using Zell.Engine.Diagnostics;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Matches;
+
+/// <summary>The bots in a server's seats.</summary>
+public sealed partial class MultiplayerServerSessionState
+{
+    private readonly int randomBotNameOffset = Random.Shared.Next(FakePlayerNames.Names.Count - 1);
+
+    /// <summary>The bots that took over from players who left, by the numbers of these players.</summary>
+    private readonly Dictionary<long, int> standIns = [];
+
+    private float timeUntilBotSpawn;
+    private bool spawnedBotsWithTimer;
+
+    /// <summary>When bots come.</summary>
+    [Flags]
+    public enum BotSpawnRules
+    {
+        NoBots = 0,
+        FillWithBotsOnClientConnect = 1,
+        FillWithBotsAfterXTime = 2,
+        ReplaceDisconnectedPlayers = 4,
+    }
+
+    public void FillWithBots(int currentPlayerCount)
+    {
+        var botsToAdd = configuration.MaxAllowedPlayers - currentPlayerCount;
+        EngineLog.Info($"botsToAdd: {botsToAdd}");
+        for (var bot = 0; bot < botsToAdd; bot++)
+        {
+            AddBot();
+        }
+    }
+
+    /// <param name="desiredNetworkId">A number that a player before him had, or -1 for any.</param>
+    public void AddBot(int desiredNetworkId = -1)
+    {
+        var bot = session.CreatePlayer(configuration.AiBotArchetypeKey);
+        var config = new PlayerConfigComponent { uniquePlayerId = GetNextUniqueId() };
+        bot.AddPlayerState(session, new PlayerConfigState(config));
+        AddBot(bot, desiredNetworkId, networkId => Remember(networkId, new MultiplayerPlayerData
+        {
+            name = FakePlayerNames.Names[(networkId + randomBotNameOffset) % FakePlayerNames.Names.Count],
+            isBot = true,
+            playerConfig = config,
+        }));
+    }
+
+    public void DestroyBot(int clientNetworkId)
+    {
+        clientNetworkIdToUniqueId.Remove(clientNetworkId);
+        EngineLog.Info($"Bot destroyed: {clientNetworkId}");
+        UnregisterAndDestroyLocalPlayer(clientNetworkId);
+    }
+
+    protected override bool OnDisconnectedPlayerAboutToBeDestroyed(int clientNetworkId, IHcPlayer player) =>
+        abandoned.Contains(clientNetworkId) || !configuration.BotRules.HasFlag(BotSpawnRules.ReplaceDisconnectedPlayers);
+
+    protected override void OnDisconnectedPlayerKeptAlive(int clientNetworkId, IHcPlayer player)
+    {
+        EngineLog.Info($"Replacing network client: {clientNetworkId} with a bot!");
+        var leaver = GetData(clientNetworkId);
+        var data = leaver with { isBot = true };
+        data.playerConfig.uniquePlayerId = GetNextUniqueId();
+        session.ConvertPlayerTo(player, configuration.AiBotArchetypeKey);
+        player.AddPlayerState(session, new PlayerConfigState(data.playerConfig));
+        AddBot(player, clientNetworkId, networkId =>
+        {
+            Remember(networkId, data);
+            standIns[leaver.playerConfig.uniquePlayerId] = networkId;
+        });
+    }
+
+    private void AddBot(IHcPlayer player, int desiredNetworkId, Action<int> networkIdAssignedCallback) =>
+        EngineLog.Info($"Bot Created: {RegisterLocalPlayer(player, desiredNetworkId, networkIdAssignedCallback)}");
+
+    /// <summary>The bot that played for somebody who comes back goes, or any in a match that was full.</summary>
+    private void MakeRoomFor(long uniqueId)
+    {
+        var bots = Server!.GetLocalPlayerNetworkIds();
+        if (standIns.Remove(uniqueId, out var standIn) && bots.Contains(standIn))
+        {
+            DestroyBot(standIn);
+        }
+        else if (Server.TotalPlayerCount - abandoned.Count > configuration.MaxAllowedPlayers && bots.Length > 0)
+        {
+            DestroyBot(bots[0]);
+        }
+    }
+
+    private void FillSeats()
+    {
+        if (configuration.BotRules.HasFlag(BotSpawnRules.FillWithBotsOnClientConnect))
+        {
+            FillWithBots(Server!.TotalPlayerCount - abandoned.Count);
+        }
+
+        if (configuration.BotRules.HasFlag(BotSpawnRules.FillWithBotsAfterXTime) && !spawnedBotsWithTimer && timeUntilBotSpawn <= 0)
+        {
+            timeUntilBotSpawn = configuration.FillWithBotsTimer;
+        }
+    }
+
+    private void OnPostEcsUpdate()
+    {
+        if (timeUntilBotSpawn <= 0)
+        {
+            return;
+        }
+
+        timeUntilBotSpawn -= Runtime.Current.Time.DeltaTime;
+        if (timeUntilBotSpawn <= 0)
+        {
+            EngineLog.Info("Filling server with bots because spawn timer activated.");
+            FillWithBots(Server!.TotalPlayerCount);
+            spawnedBotsWithTimer = true;
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using Zell.Clankers.Matches;
+using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+using static Zell.Clankers.Matches.MultiplayerServerSessionState;
+
+namespace Zell.Clankers.Tests.App;
+
+/// <summary>Who gets which seat of a server's match.</summary>
+public sealed class SeatTests : NetworkedGame
+{
+    private static readonly Hash128 PatsToken = new(1, 2, 3, 4);
+    private static readonly Hash128 KimsToken = new(5, 6, 7, 8);
+
+    private readonly Configuration assigned = new()
+    {
+        MaxAllowedPlayers = 2,
+        BotRules = BotSpawnRules.FillWithBotsOnClientConnect | BotSpawnRules.ReplaceDisconnectedPlayers,
+        PlayerAuthentications =
+        [
+            new AuthenticatedPlayerData { Name = "Pat", Token = PatsToken, VehicleTypes = [3, 36] },
+            new AuthenticatedPlayerData { Name = "Kim", Token = KimsToken },
+        ],
+    };
+
+    private MultiplayerServerSessionState Seats => Server.GetSessionState<MultiplayerServerSessionState>()!;
+
+    [Fact]
+    public void BotsFillTheSeatsUntilSomebodyWantsOne()
+    {
+        StartServer("coin-haul", new Configuration { BotRules = BotSpawnRules.FillWithBotsOnClientConnect });
+        var first = Join("Pat", "Racer");
+        RunUntil(() => first.Plays && VehiclesOf(first) == 6);
+        Assert.Equal(5, Seats.Server!.GetLocalPlayerNetworkIds().Length);
+
+        var second = Join("Kim", "Scout");
+        RunUntil(() => second.Plays && VehiclesOf(second) == 6 && VehiclesOf(first) == 6);
+        Assert.Equal(4, Seats.Server.GetLocalPlayerNetworkIds().Length);
+        var bot = Seats.Server.GetLocalPlayerNetworkIds()[0];
+        Assert.Contains(first.State.GetPlayerName(bot), FakePlayerNames.Names);
+        Assert.Empty(Log);
+    }
+
+    [Fact]
+    public void WhoComesBackTakesHisOwnSeat()
+    {
+        StartServer("coin-haul", assigned);
+        var kim = Join("whoever", "Scout", token: KimsToken);
+        RunUntil(() => kim.Plays);
+        var pat = Join("whoever", "Racer", token: PatsToken);
+        RunUntil(() => pat.Plays && VehiclesOf(kim) == 2);
+        Assert.Equal("Pat", kim.State.GetPlayerName(pat.Id));
+        Assert.Equal(36, pat.Entities.Read<VehicleTypeIdentifier>(pat.Vehicle).Value);
+        var (uniqueId, team) = (UniqueIdOf(pat), TeamOf(pat));
+
+        // His old connection is still there.
+        var again = Join("whoever", "Racer", token: PatsToken);
+        RunUntil(() => again.Plays && VehiclesOf(kim) == 2 && Seats.Server!.TotalPlayerCount == 2);
+        Assert.Equal((uniqueId, team), (UniqueIdOf(again), TeamOf(again)));
+
+        // A bot has taken over.
+        again.Session.Dispose();
+        RunUntil(() => Seats.Server!.GetLocalPlayerNetworkIds().Length == 1);
+        RunFrames(60);
+        Assert.Equal(2, VehiclesOf(kim));
+        var third = Join("whoever", "Racer", token: PatsToken);
+        RunUntil(() => third.Plays && Seats.Server!.GetLocalPlayerNetworkIds().Length == 0 && VehiclesOf(kim) == 2);
+        Assert.Equal((uniqueId, team), (UniqueIdOf(third), TeamOf(third)));
+        Assert.Equal("Pat", kim.State.GetPlayerName(third.Id));
+
+        HcNetDisconnectReason? reason = null;
+        var stranger = Join("Pat", "Racer", token: new Hash128(1, 2, 3, 5));
+        stranger.State.LocalClientDisconnected += why => reason = why;
+        RunUntil(() => reason is not null);
+        Assert.Equal(HcNetDisconnectReason.AuthFailed, reason);
+        Assert.Empty(Log);
+    }
+
+    private static int VehiclesOf(Player player) => player.Entities.Query<VehicleEntity>().Count;
+
+    private static TeamComponent.Team TeamOf(Player player) => player.Entities.Read<TeamComponent>(player.Vehicle).Value;
+
+    private long UniqueIdOf(Player player) => Seats.GetPlayerUniqueIdFromClientNetworkId(player.Id);
+}
