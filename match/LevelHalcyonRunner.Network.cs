@@ -124,6 +124,11 @@ public sealed partial class LevelHalcyonRunner
         ServerSessionState = new MultiplayerServerSessionState(configuration, multiplayerContext.DesiredServerEndPoint);
         ServerSession.AddSessionState(ServerSessionState);
         CreateAndAddSimulationStatesToSession(ServerSession, levelManager, levelIndex, gamemode, vehicleManager);
+        if (gamemode is not null)
+        {
+            ServerSession.CreateAndAddSessionState<GamemodeResultsSessionState>();
+        }
+
         if (multiplayerContext is { ShowServerDiagnosticsUI: true, ServerDiagnosticsStateFactory: { } factory })
         {
             ServerSession.AddSessionState(factory.Create());
