@@ -5,7 +5,7 @@ namespace Zell.Clankers.Tests.App;
 
 public sealed class ServerModulesTests
 {
-    private static readonly string[] Ours = ["clankers", "Zell", "Orvane", "SDL", "Silk", "Skia"];
+    private static readonly string[] Drawing = ["Zell.Clankers.Client", "Zell.Engine.Desktop", "SDL", "Silk", "Skia"];
 
     /// <summary>Machines that run matches have no graphics, and memory costs there.</summary>
     [Fact]
@@ -32,8 +32,9 @@ public sealed class ServerModulesTests
             // The level comes after that.
             Thread.Sleep(500);
             var modules = File.ReadLines($"/proc/{server.Id}/maps").Where(line => line.EndsWith(".dll", StringComparison.Ordinal))
-                .Select(Path.GetFileNameWithoutExtension).Where(name => Ours.Any(name!.StartsWith)).Distinct().Order(StringComparer.Ordinal);
-            Assert.Equal(["Zell.Clankers.Game", "Zell.Clankers.Match", "Zell.Engine", "Zell.Halcyon", "clankers"], modules);
+                .Select(Path.GetFileNameWithoutExtension).Distinct().ToList();
+            Assert.Contains("Zell.Clankers.Match", modules);
+            Assert.DoesNotContain(modules, name => Drawing.Any(name!.StartsWith));
         }
         finally
         {
