@@ -33,6 +33,7 @@ internal sealed class GameScreen : IDisposable
         menu.MoveTo(runtime.Scenes.Lasting);
         menu.Add<DeveloperMenu>();
         menu.Add<PerformanceMonitor>();
+        menu.Add<GeometryViewSelector>();
         canvas = new CanvasSurface(window);
         runtime.Loop.InsertFirst(FramePhase.Render, typeof(GameScreen), Draw);
     }

@@ -51,6 +51,9 @@ public sealed class CKPostProcessingScalingGroup : ScalingGroup
     public ScalingGroupValue<bool> depthOfFieldEnabled = new(false);
 
     [GPUActionGroupValue]
+    public ScalingGroupValue<bool> depthOfFieldHQSamplingEnabled = new(false);
+
+    [GPUActionGroupValue]
     public ScalingGroupValue<bool> screenSpaceReflectionEnabled = new(false);
 
     internal override void Apply(in ValueSource from, IQualitySettings settings)
@@ -76,6 +79,12 @@ public sealed class CKPostProcessingScalingGroup : ScalingGroup
         Switch<Vignette>(from, volume, group => group.vignetteEnabled);
         Switch<ClankersDepthOfField>(from, volume, group => group.depthOfFieldEnabled);
         Switch<ClankersScreenSpaceReflections>(from, volume, group => group.screenSpaceReflectionEnabled);
+        if (volume.Find<ClankersDepthOfField>() is { } lens)
+        {
+            (lens.highQualitySampling.Value, lens.highQualitySampling.IsOverridden) =
+                (from.Get<CKPostProcessingScalingGroup, bool>(group => group.depthOfFieldHQSamplingEnabled, false), true);
+        }
+
         if (volume.Find<ClankersBloom>() is { } bloom)
         {
             bloom.Active = from.Get<CKPostProcessingScalingGroup, BloomType>(group => group.bloomType, BloomType.High) == BloomType.High;

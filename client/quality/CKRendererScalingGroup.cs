@@ -17,10 +17,16 @@ public sealed class CKRendererScalingGroup : ScalingGroup
 
     [CPUActionGroupValue]
     [GPUActionGroupValue]
+    public ScalingGroupValue<bool> lensFlareEnabled = new(true);
+
+    [CPUActionGroupValue]
+    [GPUActionGroupValue]
     public ScalingGroupValue<bool> windEnabled = new(true);
 
     internal override void Apply(in ValueSource from, IQualitySettings settings)
     {
+        var flares = LensFlareManager.instance;
+        flares.LensFlareEnabled = from.Get<CKRendererScalingGroup, bool>(group => group.lensFlareEnabled, flares.LensFlareEnabled);
         if (settings.pipelineAsset.Renderers[0] is not ClankersRendererData data)
         {
             return;

@@ -13,6 +13,7 @@ public sealed class GraphicsQuality : IDisposable
     private readonly Runtime runtime;
     private readonly DesktopWindow window;
     private readonly ProfileManager manager;
+    private readonly ProfileManagerCommands commands;
     private long began;
     private long drawn;
 
@@ -28,6 +29,7 @@ public sealed class GraphicsQuality : IDisposable
         manager.Init(
             configuration, new EngineQualitySettings(pipeline, adjusts ? window : null), new DeviceSystemInfo(runtime.Device),
             adjusts ? runtime.DataFolder : null);
+        commands = new ProfileManagerCommands(manager);
         manager.SetProfileFromConfiguration();
         if (wanted is not null)
         {
@@ -37,7 +39,11 @@ public sealed class GraphicsQuality : IDisposable
         runtime.Loop.InsertFirst(FramePhase.Initialisation, typeof(GraphicsQuality), Begin);
     }
 
-    public void Dispose() => runtime.Loop.Remove(FramePhase.Initialisation, Begin);
+    public void Dispose()
+    {
+        runtime.Loop.Remove(FramePhase.Initialisation, Begin);
+        commands.Dispose();
+    }
 
     /// <summary>The frame is made; from now on it is drawn.</summary>
     public void BeginDrawing() => drawn = Stopwatch.GetTimestamp();

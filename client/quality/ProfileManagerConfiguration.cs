@@ -11,6 +11,9 @@ public sealed class ProfileManagerConfiguration : DataAsset
 
     public List<Profile> profiles { get; set; } = [];
 
+    /// <summary>What engineers may put into a profile instead of its own, to compare.</summary>
+    public List<ScalingGroup> scalingGroups { get; set; } = [];
+
     /// <summary>The first that holds wins.</summary>
     public List<ProfileCondition> profileConditions { get; set; } = [];
 

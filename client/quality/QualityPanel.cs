@@ -71,11 +71,28 @@ public sealed class QualityPanel : IDisposable
         }
 
         gui.End();
+        DrawAlternatives(gui, config, profile);
         if (groups.Find(group => group.GetType() == shown) is { } chosen)
         {
             foreach (var field in ScalingGroup.GetScalingGroupParametersForType(shown))
             {
                 DrawValue(gui, profile, chosen, field);
+            }
+        }
+
+        gui.End();
+    }
+
+    /// <summary>Other groups of the shown kind, to take the place of the profile's own.</summary>
+    private void DrawAlternatives(ImmediateGui gui, ProfileManagerConfiguration config, Profile profile)
+    {
+        gui.BeginRow();
+        foreach (var other in config.scalingGroups)
+        {
+            if (other.GetType() == shown && gui.Button(profile.Find(shown) == other ? $"[{other.Name}]" : other.Name))
+            {
+                profile.SetScalingGroup(other);
+                manager.ApplyProfileInUse();
             }
         }
 

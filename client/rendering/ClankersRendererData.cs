@@ -1,4 +1,5 @@
 using Zell.Engine.Desktop;
+using Zell.Rendering.PostProcessing;
 
 namespace Zell.Clankers.Rendering;
 
@@ -15,7 +16,8 @@ public sealed class ClankersRendererData : RendererData
 
     public ClankersRendererData() => Features =
     [
-        new LevelShadows(), new Wind(), new Fog(), new MaterialWarmUp(), new RenderBloomObjects(), new Sprites(), new DrawnDebugLines(),
+        new LevelShadows(), new ClankersColorGrade(), new ProjectorRendererFeature(), new Wind(), new Fog(), new MaterialWarmUp(), new RenderBloomObjects(), new Sprites(), new SpritesLensFlare(),
+        new DrawnDebugLines(),
     ];
 
     public ClankersPostProcessData postProcessData { get; set; } = new();

@@ -1,10 +1,9 @@
 // From light to a picture: glow, exposure, a little grading, and what the lens does.
 #include "full-screen.glsl"
 #ifdef FRAGMENT
-#include "edges.glsl"
 #include "exposure.glsl"
 #include "noise.glsl"
-#pragma keywords SMOOTH_EDGES _CK_BLOOM_LQ _DISTORTION _CHROMATIC_ABERRATION VIGNETTE CURVED_VIGNETTE NO_TONEMAP
+#pragma keywords _CK_BLOOM_LQ _DISTORTION _CHROMATIC_ABERRATION VIGNETTE CURVED_VIGNETTE NO_TONEMAP GRADED
 
 uniform sampler2D _MainTex, _Bloom_Texture;
 uniform vec3 _BloomColor;
@@ -16,6 +15,18 @@ uniform vec4 _Vignette_Params1;     // colour, how wide the picture is to its he
 uniform vec4 _Vignette_Params2;     // middle, how near the corners are, curve
 
 layout(location = 0) out vec4 oColour;
+
+#ifdef GRADED
+uniform sampler2D _InternalLut;     // squares side by side, one for each step of blue
+uniform vec4 _Lut_Params;           // 1 / width, 1 / height, steps less one
+
+vec3 grade(vec3 c) {
+    vec3 at = clamp(c, 0.0, 1.0) * _Lut_Params.z;
+    float square = floor(at.b), wide = _Lut_Params.z + 1.0;
+    vec2 place = (vec2(square * wide, 0.0) + at.rg + 0.5) * _Lut_Params.xy;
+    return mix(texture(_InternalLut, place).rgb, texture(_InternalLut, place + vec2(wide * _Lut_Params.x, 0.0)).rgb, at.b - square);
+}
+#endif
 
 vec2 distort(vec2 at) {
 #ifdef _DISTORTION
@@ -38,11 +49,7 @@ vec3 lightAt(vec2 place) {
     return texture(_MainTex, distort(place)).rgb;
 #else
     ivec2 at = ivec2(place * vec2(textureSize(_MainTex, 0)));
-    vec3 c = texelFetch(_MainTex, at, 0).rgb;
-#ifdef SMOOTH_EDGES
-    c = smoothEdge(_MainTex, at, c);
-#endif
-    return c;
+    return texelFetch(_MainTex, at, 0).rgb;
 #endif
 }
 
@@ -58,6 +65,9 @@ void main() {
 #endif
     c = mix(vec3(dot(c, vec3(0.3, 0.59, 0.11))), c, _Grading.x);
     c = mix(c, c * c * (3.0 - 2.0 * c), _Grading.y);
+#ifdef GRADED
+    c = grade(c);
+#endif
 #ifdef VIGNETTE
     vec2 corner = (vPlace - _Vignette_Params2.xy) * _Vignette_Params2.z * vec2(_Vignette_Params1.w, 1.0);
     float open = 1.0 - min(dot(corner, corner), 1.0);

@@ -4,6 +4,8 @@
 #ifdef FRAGMENT
 #include "air.glsl"
 #include "shadows.glsl"
+#include "projector.glsl"
+#include "ambient-volumes.glsl"
 #pragma keywords POINT_LIGHTS _DEPTH_MRT_ENABLED FADES
 
 uniform float _Flash, _Fade;
@@ -40,10 +42,16 @@ void main() {
     vec3 base = vColour * (1.0 + tiled * tiles(vAt));
 
     float open = clamp(vOpen, 0.0, 1.0);                            // it may overshoot at the edge of a multisampled triangle
+#ifdef AO_VOLUMES
+    open *= openInVolumes(vAt);
+#endif
     vec3 shade = open / (1.0 - base * (1.0 - open) * 0.8);          // light bounces between bright faces: their corners stay coloured
     vec3 ambient = mix(_GroundLight, _SkyLight, n.y * 0.5 + 0.5) * shade;
     float face = clamp(nl * 1.08 - 0.04, 0.0, 1.0) * lit;
     vec3 sun = _MainLightColour * face * mix(vec3(1.0, 0.62, 0.5), vec3(1.0), smoothstep(0.0, 0.45, face));
+#ifdef HAS_PROJECTOR
+    sun *= projected(vAt, n);
+#endif
     vec3 colour = base * (1.0 - metal * 0.75) * (ambient + sun);
 #ifdef POINT_LIGHTS
     for (int i = 0; i < 4; i++) {

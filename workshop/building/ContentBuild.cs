@@ -15,6 +15,8 @@ namespace Zell.Clankers.Workshop;
 /// </summary>
 internal sealed class ContentBuild
 {
+    private static readonly string Workshop = $", {typeof(ContentBuild).Assembly.GetName().Name}";
+
     private readonly SourceFile[] files;
     private readonly OutputFolder output;
     private readonly ModelShelf models;
@@ -104,6 +106,10 @@ internal sealed class ContentBuild
                     output.Make(file.Key + ".bank", () => sounds.Build(file), [file.Bytes, .. sounds.Shared]);
                     Add(file, file.Key, nameof(SoundBank), file.Key + ".bank");
                     break;
+                case SourceKind.Texture:
+                    output.Make(file.Key + ".texture", () => TextureRecipe.Build(file), file.Bytes);
+                    Add(file, file.Key, nameof(TextureData), file.Key + ".texture");
+                    break;
                 case SourceKind.Level:
                     var scenery = new Scenery(levels[file], new ModelBuilder(models.Palette), models, templates);
                     Make(file, file.Key + "/scenery", scenery.Build, scenery.Sources);
@@ -154,7 +160,8 @@ internal sealed class ContentBuild
             ContentTypes.Find(typeof(DataAsset), type);
         }
 
-        ContentCatalog.Write(output.PathOf(ContentCatalog.FileName), all, ContentTypes.Places);
+        var ofGame = ContentTypes.Places.Where(place => !place.Value.EndsWith(Workshop, StringComparison.Ordinal));
+        ContentCatalog.Write(output.PathOf(ContentCatalog.FileName), all, ofGame);
     }
 
     private void MakeEntities()

@@ -32,6 +32,7 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
         PaintsName => SourceKind.Paints,
         "models" => SourceKind.Model,
         "sounds" => SourceKind.Sound,
+        "textures" => SourceKind.Texture,
         "levels" => SourceKind.Level,
         "templates" => SourceKind.Template,
         _ => SourceKind.Asset,

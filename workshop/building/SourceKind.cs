@@ -14,6 +14,9 @@ internal enum SourceKind
     /// <summary>Recipes that become sounds.</summary>
     Sound,
 
+    /// <summary>Recipes that become textures.</summary>
+    Texture,
+
     Level,
 
     /// <summary>Becomes entities that are spawned during a match, or parts of levels.</summary>

@@ -38,6 +38,9 @@ internal sealed class PlacedModel
     public float Turn { get; set; }
 
     public bool Single { get; set; }
+
+    /// <summary>Only there to be looked at: slow machines may leave it out.</summary>
+    public bool Detail { get; set; }
 }
 
 /// <summary>The houses around a level.</summary>

@@ -31,12 +31,15 @@ internal sealed class Scenery(
     public ModelData Build()
     {
         var (fine, rough) = (Solids(isRough: false), Solids(isRough: true));
+        var (details, roughDetails) = (Things(isRough: false, areDetails: true), Things(isRough: true, areDetails: true));
         var markings = Markings();
-        Shade.Bake([fine, rough, markings]);
+        Shade.Bake([fine, rough, markings], details);
+        Shade.Bake([details, roughDetails], fine);
         PaintLines.LookAround(markings, fine);
         var meshes = new Dictionary<string, MeshData>
         {
             [ModelData.Body] = MeshJoiner.Join(fine, rough, Square),
+            [ModelData.Details] = MeshJoiner.Join(details, roughDetails, Square),
             [ModelData.Markings] = MeshJoiner.Join(markings, square: Square),
         };
         if (level.Skyline is { } skyline)
@@ -59,10 +62,19 @@ internal sealed class Scenery(
         }
 
         draft.DropUndersides();
-        foreach (var (model, place) in PlacedModels())
+        return Things(isRough, areDetails: false, draft);
+    }
+
+    private MeshDraft Things(bool isRough, bool areDetails, MeshDraft? on = null)
+    {
+        var draft = on ?? new MeshDraft();
+        foreach (var (model, place, isDetail) in PlacedModels())
         {
-            draft.Home = place.Translation;
-            builder.Add(draft, model.Parts, new PartShaper(Cell, isRough), place);
+            if (isDetail == areDetails)
+            {
+                draft.Home = place.Translation;
+                builder.Add(draft, model.Parts, new PartShaper(Cell, isRough), place);
+            }
         }
 
         return draft;
@@ -84,7 +96,7 @@ internal sealed class Scenery(
             builder.Add(draft, [marking], new PartShaper(Cell, IsRough: false), turn, paint);
         }
 
-        foreach (var (model, place) in PlacedModels())
+        foreach (var (model, place, _) in PlacedModels())
         {
             builder.Add(draft, model.Markings, new PartShaper(Cell, IsRough: false), place, paint);
         }
@@ -94,18 +106,18 @@ internal sealed class Scenery(
     }
 
     /// <summary>Those that the level places itself, and those that its entities show.</summary>
-    private IEnumerable<(ModelSource Model, Matrix4x4 Place)> PlacedModels()
+    private IEnumerable<(ModelSource Model, Matrix4x4 Place, bool IsDetail)> PlacedModels()
     {
         foreach (var (placed, turn) in Twins.Of(level.Models, level.Twins, placed => placed.Single))
         {
-            yield return (models[placed.Model], PartPlaces.Upright(placed.At, placed.Turn) * turn);
+            yield return (models[placed.Model], PartPlaces.Upright(placed.At, placed.Turn) * turn, placed.Detail);
         }
 
         foreach (var twin in Twins.Of(level.Entities, level.Twins, placed => placed.Single))
         {
             if (SceneryOf(twin) is { } key)
             {
-                yield return (models[key], PartPlaces.Upright(twin.Thing.At, twin.Thing.Turn) * twin.Turn);
+                yield return (models[key], PartPlaces.Upright(twin.Thing.At, twin.Thing.Turn) * twin.Turn, false);
             }
         }
     }

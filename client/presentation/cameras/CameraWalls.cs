@@ -33,6 +33,10 @@ public sealed class CameraWalls(IHcSession session)
     private float rise;
     private float riseSpeed;
 
+    /// <summary>Whether something of the level stands on the way from a place.</summary>
+    public bool Hides(Vector3 from, Vector3 way) => session.IsInitialised
+        && session.SimulationWorld.Find<PhysicsBuildSystem>() is { PhysicsWorld: var physics } && physics.RayCast(new RayInput(from, from + way, Level), out _);
+
     /// <param name="followed">What the camera follows.</param>
     /// <param name="wanted">Where the camera would be without walls.</param>
     /// <param name="deltaTime">The seconds since the last frame.</param>

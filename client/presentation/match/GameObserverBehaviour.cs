@@ -39,6 +39,7 @@ public sealed class GameObserverBehaviour : HcEntitySceneObjectProviderBehaviour
         if (cameraBrain is not null)
         {
             cameraBrain.Walls = new CameraWalls(session);
+            RenderWorld.Current.IsHidden = cameraBrain.Walls.Hides;
         }
 
         vehicleQuery = session.EntityManager.Query<VehicleEntity, HcOwnedByPlayer, HcEntitySceneObjectComponent>();

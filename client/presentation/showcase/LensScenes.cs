@@ -14,7 +14,9 @@ internal static class LensScenes
     public static void AntiAliasing()
     {
         var (left, right) = Compare([], []);
-        (left.AntiAliasing, right.AntiAliasing) = (Rendering.AntiAliasing.None, Rendering.AntiAliasing.Fast);
+        (left.AntiAliasing, right.AntiAliasing) = (Rendering.AntiAliasing.None, Rendering.AntiAliasing.Shapes);
+        Actors.Repeat(2, () => right.AntiAliasing =
+            right.AntiAliasing == Rendering.AntiAliasing.Fast ? Rendering.AntiAliasing.Shapes : Rendering.AntiAliasing.Fast);
     }
 
     public static void Reflections() => Compare([], [Set(new ClankersScreenSpaceReflections(), mirror => Override(mirror.maxIterations, 48f))]);
@@ -56,6 +58,8 @@ internal static class LensScenes
                 Override(vignette.smoothness, 0.35f);
             }),
         ]);
+
+    public static void Grading() => Compare([], [Set(new ClankersColorGradeComponent(), grade => Override(grade.LookupTexture, "textures/looks/evening"))]);
 
     public static void Grain()
     {

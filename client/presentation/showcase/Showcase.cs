@@ -26,7 +26,12 @@ public static class Showcase
         ["motion-blur"] = LensScenes.MotionBlur,
         ["panini"] = LensScenes.Panini,
         ["lens"] = LensScenes.Lens,
+        ["grading"] = LensScenes.Grading,
         ["grain"] = LensScenes.Grain,
+        ["flare"] = LightScenes.Flare,
+        ["projector"] = LightScenes.Projector,
+        ["ambient-volumes"] = LightScenes.AmbientVolumes,
+        ["wireframe"] = LightScenes.Wireframe,
     };
 
     public static IReadOnlyCollection<string> All => Scenes.Keys;

@@ -17,6 +17,9 @@ public sealed record ModelData
     /// <summary>Lines and lights on a level's ground: they cast no shadow.</summary>
     public const string Markings = "markings";
 
+    /// <summary>Of a level: what slow machines may leave out.</summary>
+    public const string Details = "details";
+
     /// <summary>The city around a level.</summary>
     public const string Skyline = "skyline";
 

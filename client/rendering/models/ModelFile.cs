@@ -21,10 +21,11 @@ public static class ModelFile
 
     private static ReadOnlySpan<byte> Mark => "CLKMODEL"u8;
 
-    /// <summary>Lets the content system read models, and the pictures of the interface.</summary>
+    /// <summary>Lets the content system read models, textures, and the pictures of the interface.</summary>
     public static void Register(ContentSystem content)
     {
         content.Register(Read);
+        TextureData.Register(content);
         content.Register(static file => PictureFile.Read(file));
     }
 

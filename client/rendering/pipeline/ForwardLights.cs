@@ -17,6 +17,10 @@ internal sealed class ForwardLights
     private static readonly int Exposure = ShaderProperty.Of("_Exposure");
     private static readonly int PointPlaces = ShaderProperty.Of("_PointLightPlaces");
     private static readonly int PointColours = ShaderProperty.Of("_PointLightColours");
+    private static readonly int VolumeCount = ShaderProperty.Of("_AONumSphereVolumes");
+    private static readonly int VolumePlaces = ShaderProperty.Of("_AOSphereVolumePositions");
+    private static readonly int VolumeExtents = ShaderProperty.Of("_AOSphereVolumeExtents");
+    private static readonly ShaderKeyword HasVolumes = ShaderKeyword.Of("AO_VOLUMES");
     private static readonly ShaderKeyword HasPoints = ShaderKeyword.Of("POINT_LIGHTS");
 
     private readonly Vector4[] places = new Vector4[LightData.MaximumPoints];
@@ -35,8 +39,16 @@ internal sealed class ForwardLights
         commands.SetGlobal(SunHaze, around.SunHaze);
         commands.SetGlobal(SkyLight, around.SkyLight);
         commands.SetGlobal(GroundLight, around.GroundLight);
-        commands.SetGlobal(Exposure, around.Exposure);
+        commands.SetGlobal(Exposure, around.Exposure * MathF.Pow(2, frame.Volumes.Find<ColorAdjustments>()?.postExposure.Value ?? 0));
         SetPoints(commands, frame);
+        var volumes = frame.World.AmbientVolumes;
+        commands.SetKeyword(HasVolumes, volumes.Count > 0);
+        if (volumes.Count > 0)
+        {
+            commands.SetGlobal(VolumeCount, volumes.Count);
+            commands.SetGlobal(VolumePlaces, volumes.Positions);
+            commands.SetGlobal(VolumeExtents, volumes.Extents);
+        }
     }
 
     private void SetPoints(RenderCommands commands, FrameData frame)

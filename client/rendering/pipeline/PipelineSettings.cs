@@ -22,8 +22,9 @@ public enum ColourGradingMode
 /// <summary>How the picture is made, for all cameras. Quality profiles change it while the game runs.</summary>
 public sealed class PipelineSettings : DataAsset
 {
-    /// <summary>Cameras choose one by its place in the list.</summary>
-    public List<RendererData> Renderers { get; set; } = [new ClankersRendererData()];
+    /// <summary>Cameras choose one by its place in the list. Only the first is for players.</summary>
+    public List<RendererData> Renderers { get; set; } =
+        [new ClankersRendererData(), new GeometryRendererData(), new GeometryRendererData { ShowsDensity = true }];
 
     /// <summary>Light is kept finely; else in half the memory, and slow gradients may show steps.</summary>
     public bool IsHdr { get; set; } = true;

@@ -13,6 +13,7 @@ public sealed class RenderCommands : IDisposable
     private readonly ShaderLibrary shaders;
     private readonly TemporaryTargets targets;
     private readonly MeshStore meshes;
+    private readonly TextureStore textures;
     private readonly Material copy = new("blit") { State = RenderState.FullScreen };
     private ulong keywords;
     private ShaderVariant? variant;
@@ -27,6 +28,7 @@ public sealed class RenderCommands : IDisposable
         shaders = new ShaderLibrary(device, openShader);
         targets = new TemporaryTargets(device);
         meshes = new MeshStore(device);
+        textures = new TextureStore(device);
     }
 
     /// <summary>How long each pass took, when asked.</summary>
@@ -102,6 +104,12 @@ public sealed class RenderCommands : IDisposable
     /// <summary>The texture behind a name; none for the window and for what doesn't exist.</summary>
     public Texture? Find(TargetHandle handle) => handle == TargetHandle.CameraTarget ? cameraTexture : targets.Find(handle.Id);
 
+    /// <summary>A texture of the content; nothing if there is none of that key.</summary>
+    public Texture? Texture(string key) => textures.Get(key);
+
+    /// <summary>A texture that was made in the program; whoever asks for it disposes of it.</summary>
+    public Texture Create(TextureData data) => textures.Create(data);
+
     /// <summary>Draws go there from now on, and to the whole of it.</summary>
     public void SetTarget(TargetHandle colour, TargetHandle depth = default, TargetHandle secondColour = default)
     {
@@ -162,6 +170,7 @@ public sealed class RenderCommands : IDisposable
     public void Dispose()
     {
         meshes.Dispose();
+        textures.Dispose();
         targets.Dispose();
         shaders.Dispose();
     }

@@ -4,6 +4,7 @@ namespace Zell.Clankers.Rendering;
 public enum RenderEvent
 {
     BeforeShadows = 50,
+    AfterShadows = 100,
     BeforePrepasses = 150,
     BeforeOpaques = 250,
     BeforeSkybox = 350,

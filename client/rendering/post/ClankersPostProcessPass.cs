@@ -18,7 +18,9 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
     private static readonly int Vignette1 = ShaderProperty.Of("_Vignette_Params1");
     private static readonly int Vignette2 = ShaderProperty.Of("_Vignette_Params2");
     private static readonly int Grain = ShaderProperty.Of("_Grain_Params");
-    private static readonly ShaderKeyword SmoothEdges = ShaderKeyword.Of("SMOOTH_EDGES");
+    private static readonly int GrainTexture = ShaderProperty.Of("_Grain_Texture");
+    private static readonly int DitheringTexture = ShaderProperty.Of("_Dithering_Texture");
+    private static readonly int DitheringTile = ShaderProperty.Of("_Dithering_Tile");
     private static readonly ShaderKeyword HasBloom = ShaderKeyword.Of("_CK_BLOOM_LQ");
     private static readonly ShaderKeyword HasDistortion = ShaderKeyword.Of("_DISTORTION");
     private static readonly ShaderKeyword HasAberration = ShaderKeyword.Of("_CHROMATIC_ABERRATION");
@@ -29,7 +31,7 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
     private static readonly ShaderKeyword IsPlain = ShaderKeyword.Of("NO_TONEMAP");
 
     private readonly PostEffect[] effects =
-        [new StopNaNEffect(), new ReflectionsEffect(), new DepthOfFieldEffect(), new MotionBlurEffect(), new PaniniEffect()];
+        [new StopNaNEffect(), new ShapesEffect(), new ReflectionsEffect(), new DepthOfFieldEffect(), new MotionBlurEffect(), new PaniniEffect()];
 
     private readonly BloomEffect bloom = new(data.clankersShaders.bloomPS);
     private readonly Material develop = new(data.clankersShaders.uberPostPS) { State = RenderState.FullScreen };
@@ -92,7 +94,6 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         var look = frame.World.Surroundings;
         commands.SetKeyword(HasBloom, glows);
         commands.SetGlobal(Grading, new Vector4(look.Saturation, look.Contrast, 0, hasFinalPass ? 0 : 1));
-        commands.SetKeyword(SmoothEdges, frame.Camera.AntiAliasing == AntiAliasing.Shapes && descriptor.Samples == 1);
         commands.SetKeyword(
             IsPlain, frame.Settings.GradingMode != ColourGradingMode.HighDynamicRange && !frame.Volumes.IsActive<ClankersTonemapping>());
         SetupLens(commands, frame);
@@ -179,9 +180,17 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         var dithers = !hasFinalPass && frame.Camera.Dithers;
         commands.SetKeyword(HasGrain, grain is not null);
         commands.SetKeyword(HasDithering, dithers);
-        if (grain is not null || dithers)
+        var frames = Runtime.Current.Time.FrameCount;
+        if (grain is not null)
         {
-            commands.SetGlobal(Grain, new Vector4(grain?.intensity.Value ?? 0, grain?.response.Value ?? 0, Runtime.Current.Time.FrameCount % 64, 0));
+            commands.SetGlobal(Grain, new Vector4(grain.intensity, grain.response, frames * 37 % 128, frames * 59 % 128));
+            commands.SetGlobal(GrainTexture, commands.Texture("textures/film-grain"));
+        }
+
+        if (dithers)
+        {
+            commands.SetGlobal(DitheringTile, frames % 8);
+            commands.SetGlobal(DitheringTexture, commands.Texture("textures/blue-noise"));
         }
     }
 

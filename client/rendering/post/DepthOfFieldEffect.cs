@@ -18,6 +18,8 @@ internal sealed class DepthOfFieldEffect() : PostEffect("focus-prepare", "focus-
     private static readonly int BlurDirection = ShaderProperty.Of("_BlurDirection");
     private static readonly ShaderKeyword IsBokeh = ShaderKeyword.Of("BOKEH");
 
+    private static readonly ShaderKeyword IsFine = ShaderKeyword.Of("_HIGH_QUALITY_SAMPLING");
+
     private readonly Vector4[] kernel = new Vector4[Rings * (Rings + 1) / 2 * PointsPerRing];
     private (int Blades, float Curvature, float Rotation) builtFor;
 
@@ -32,6 +34,7 @@ internal sealed class DepthOfFieldEffect() : PostEffect("focus-prepare", "focus-
         commands.GetTemporary(Ping, small);
         commands.GetTemporary(Pong, small);
         commands.SetKeyword(IsBokeh, bokeh);
+        commands.SetKeyword(IsFine, lens.highQualitySampling);
         commands.SetGlobal(Depth, DepthParams(frame.Camera));
         commands.SetGlobal(CoCParams, bokeh ? BokehParams(lens, size.Width, size.Height) : GaussianParams(lens, small.Width));
         commands.Blit(source, Ping, Shader(0));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Zell.Engine;
 using Zell.Engine.Scenes;
@@ -34,6 +35,12 @@ public sealed class RenderWorld
 
     /// <summary>The air, the sky and their light.</summary>
     public Surroundings Surroundings { get; set; } = new();
+
+    /// <summary>Where things that move keep light away.</summary>
+    public AOManager.Volumes AmbientVolumes { get; } = new();
+
+    /// <summary>Tells whether something stands on a way that begins at a place. Whoever knows the things of the scene sets it.</summary>
+    public Func<Vector3, Vector3, bool>? IsHidden { get; set; }
 
     /// <summary>When the level was loaded, in game seconds since the engine started.</summary>
     public double LevelStart { get; private set; }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json.Serialization;
+using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Rendering;
 
@@ -13,6 +14,8 @@ public abstract class VolumeParameter
 
     /// <summary>Goes some way, 0 to 1, towards the other's value.</summary>
     internal abstract void Approach(VolumeParameter other, float weight);
+
+    internal abstract void AddTo(ref HashCode hash);
 }
 
 public abstract class VolumeParameter<T>(T value) : VolumeParameter
@@ -30,6 +33,8 @@ public abstract class VolumeParameter<T>(T value) : VolumeParameter
     internal override void Take(VolumeParameter other) => Value = ((VolumeParameter<T>)other).Value;
 
     internal override void Approach(VolumeParameter other, float weight) => Value = Blend(Value, ((VolumeParameter<T>)other).Value, weight);
+
+    internal override void AddTo(ref HashCode hash) => hash.Add(current);
 
     protected virtual T Limit(T wanted) => wanted;
 
@@ -67,6 +72,13 @@ public sealed class IntParameter(int value) : VolumeParameter<int>(value)
 
 [JsonConverter(typeof(VolumeParameterConverter))]
 public sealed class BoolParameter(bool value) : VolumeParameter<bool>(value);
+
+/// <summary>The key of a texture in the content; empty for none.</summary>
+[JsonConverter(typeof(VolumeParameterConverter))]
+public sealed class TextureParameter(string value) : VolumeParameter<string>(value ?? "");
+
+[JsonConverter(typeof(VolumeParameterConverter))]
+public sealed class CurveParameter(Curve value) : VolumeParameter<Curve>(value);
 
 /// <summary>One of several ways to do something.</summary>
 [JsonConverter(typeof(VolumeParameterConverter))]

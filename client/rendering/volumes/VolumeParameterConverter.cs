@@ -24,7 +24,7 @@ internal sealed class VolumeParameterConverter : JsonConverterFactory
     {
         public override TParameter Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
-            var parameter = (TParameter)Activator.CreateInstance(type, default(TValue))!;
+            var parameter = (TParameter)Activator.CreateInstance(type, [default(TValue)])!;
             parameter.Value = JsonSerializer.Deserialize<TValue>(ref reader, options)!;
             parameter.IsOverridden = true;
             return parameter;

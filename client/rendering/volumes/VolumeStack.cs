@@ -24,6 +24,19 @@ public sealed class VolumeStack
     public T? Find<T>()
         where T : VolumeComponent => IsActive<T>() ? (T)blended[typeof(T)].Value : null;
 
+    /// <summary>Adds all active components of a kind, always in the same order.</summary>
+    public void FindAll<T>(List<T> found)
+        where T : VolumeComponent
+    {
+        foreach (var at in blended.Values)
+        {
+            if (at is { IsFelt: true, Value: T component } && component.IsActive())
+            {
+                found.Add(component);
+            }
+        }
+    }
+
     /// <summary>Blends anew for a camera at a place that listens to volumes on some layers.</summary>
     /// <param name="volumes">Sorted by priority, the highest last.</param>
     internal void Update(IReadOnlyList<Volume> volumes, Vector3 place, int layers)

@@ -91,6 +91,11 @@ public sealed unsafe partial class GraphicsDevice
             Gl.CullFace(wanted.Culling == Culling.Front ? TriangleFace.Front : TriangleFace.Back);
         }
 
+        if (!isStateKnown || state.IsWire != wanted.IsWire)
+        {
+            Gl.PolygonMode(TriangleFace.FrontAndBack, wanted.IsWire ? PolygonMode.Line : PolygonMode.Fill);
+        }
+
         if (!isStateKnown || state.SlopeBias != wanted.SlopeBias || state.DepthBias != wanted.DepthBias)
         {
             Switch(EnableCap.PolygonOffsetFill, wanted.SlopeBias != 0 || wanted.DepthBias != 0);

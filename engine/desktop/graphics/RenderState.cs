@@ -69,6 +69,9 @@ public readonly record struct RenderState()
 
     public Culling Culling { get; init; }
 
+    /// <summary>Only the edges of triangles.</summary>
+    public bool IsWire { get; init; }
+
     /// <summary>Pushes depth away, by slope and by a constant: keeps a surface from shading itself.</summary>
     public float SlopeBias { get; init; }
 

@@ -99,8 +99,8 @@ public sealed class PassTests(GraphicsThread graphics)
         RenderWorld.Current.MainCamera!.RequiresOpaqueTexture = true;
         studio.Draw();
         Assert.Equal(
-            ["LevelShadowPass", "WindPass", "ClankersMainLightShadowCasterPass", "FogPass", "DrawObjectsPass", "SkyPass",
-                "MaterialWarmUpPass", "DrawObjectsPass", "DrawObjectsPass", "CopyColourPass", "InvokeOnRenderObjectCallbackPass", "ClankersPostProcessPass"],
+            ["LevelShadowPass", "WindPass", "ClankersMainLightShadowCasterPass", "ColorGradePass", "ProjectorPass", "FogPass", "DrawObjectsPass",
+                "SkyPass", "MaterialWarmUpPass", "DrawObjectsPass", "DrawObjectsPass", "CopyColourPass", "InvokeOnRenderObjectCallbackPass", "ClankersPostProcessPass"],
             witness.Seen);
     });
 
@@ -115,7 +115,8 @@ public sealed class PassTests(GraphicsThread graphics)
         second.DrawTo(map);
         studio.Draw();
         Assert.Equal(
-            ["LevelShadowPass", "WindPass", "FogPass", "DrawObjectsPass", "SkyPass", "MaterialWarmUpPass", "DrawObjectsPass", "DrawObjectsPass"],
+            ["LevelShadowPass", "WindPass", "ColorGradePass", "ProjectorPass", "FogPass", "DrawObjectsPass", "SkyPass", "MaterialWarmUpPass",
+                "DrawObjectsPass", "DrawObjectsPass"],
             witness.Seen);
         Assert.Empty(studio.Errors);
     });

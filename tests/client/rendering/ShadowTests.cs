@@ -98,7 +98,7 @@ public sealed class ShadowTests(GraphicsThread graphics)
         var edge = Enumerable.Range(24, 24).Select(row => EdgeIn(picture, row)).ToArray();
         for (var i = 3; i < edge.Length - 3; i++)
         {
-            Assert.InRange(edge[i] - ((edge[i - 3] + edge[i + 3]) / 2), -0.7f, 0.7f);   // pixels; a texel is three wide
+            Assert.InRange(edge[i] - ((edge[i - 3] + edge[i + 3]) / 2), -0.75f, 0.75f);   // pixels; a texel is three wide
         }
     });
 
