@@ -1,10 +1,12 @@
 using System.Diagnostics;
-using System.Net;
+using Orvane.Core;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
+using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
+using Zell.CrashAnalytics;
 using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Content;
@@ -26,13 +28,13 @@ public static class Game
     /// <summary>Pictures show the same moment on every machine.</summary>
     private const float PictureStep = 1 / 60f;
 
-    public static int Run(string[] arguments)
+    public static int Run()
     {
         EngineLog.Written += entry =>
             Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
         try
         {
-            return Run(GameOptions.Parse(arguments));
+            return Run(GameOptions.Parse(CommandLineArguments.Find()));
         }
         catch (Exception mistake) when (mistake is OptionException or ContentException)
         {
@@ -41,15 +43,8 @@ public static class Game
         }
     }
 
-    private static int Run(GameOptions options)
-    {
-        if (options.StartServer)
-        {
-            return DedicatedServer.Run(() => options.ChooseMatch("coin-haul"), options.ServerPort);
-        }
-
-        return options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(() => options.ChooseMatch(), seconds, options.Sound) : Show(options);
-    }
+    private static int Run(GameOptions options) =>
+        options.StartServer ? DedicatedServer.Run() : options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(options, seconds) : Show(options);
 
     private static int Show(GameOptions options)
     {
@@ -57,12 +52,6 @@ public static class Game
         {
             throw new OptionException(
                 "There is no display to open a window on. -headlessSeconds 30 plays without one, -picture FILE saves what it would show.");
-        }
-
-        var server = options.Connect is null ? null : ServerAddress.Find(options.Connect);
-        if (options.Connect is not null && server is null)
-        {
-            throw new OptionException($"There is no server '{options.Connect}'. Say it as host or as host:port.");
         }
 
         using var stop = new StopSignal();
@@ -73,37 +62,40 @@ public static class Game
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
         using var sound = options.Picture is null ? PlaySounds(runtime) : null;
-        using var visit = server is null ? null : Visit(options, server);
-        using var match = visit is null && options.HasMatch ? CreateMatch(options) : null;
-        match?.Initialize();
-        var start = match is null && visit is null ? Open(runtime, options) : null;
+        Open(runtime, options);
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window));
 
         var previous = Stopwatch.GetTimestamp();
-        while (!stop.IsGiven
-            && runtime.ExitCode is null
-            && !window.IsCloseRequested
-            && start is not ({ HasEnded: true } or { HasFailed: true })
-            && match is not { HasFailed: true })
+        while (!stop.IsGiven && runtime.ExitCode is null && !window.IsCloseRequested)
         {
             var now = Stopwatch.GetTimestamp();
             runtime.RunFrame(options.Picture is null ? (float)Stopwatch.GetElapsedTime(previous, now).TotalSeconds : PictureStep);
             previous = now;
-            if (options.Picture is not null && runtime.Time.FrameCount >= PictureFrame && runtime.Time.Now >= options.PictureAfter)
+            if (options.Picture is not null && IsPictureDue(runtime, options))
             {
                 window.Graphics.ReadPixels().SavePng(options.Picture);
-                break;
+                return runtime.ExitCode ?? 0;
             }
 
             window.Present();
         }
 
-        if (start is { HasCrashed: true } && options.Picture is null)
+        if (HasCrashed && options.Picture is null)
         {
             window.Tell("Something went wrong, so the game has to close; a report of it is kept.");
         }
 
-        return start is { HasFailed: true } || match is { HasFailed: true } || visit is { HasFailed: true } ? 1 : runtime.ExitCode ?? 0;
+        return runtime.ExitCode ?? 0;
+    }
+
+    private static bool HasCrashed =>
+        Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter is { HasCrashed: true };
+
+    /// <summary>Past the menus the time counts from the beginning of the match.</summary>
+    private static bool IsPictureDue(Runtime runtime, GameOptions options)
+    {
+        var began = options.IsPastMenus ? runtime.Scenes.FindFirst<LevelState>()?.BeganAt : 0;
+        return runtime.Time.FrameCount >= PictureFrame && runtime.Time.Now - began >= options.PictureAfter;
     }
 
     private static SoundOutput PlaySounds(Runtime runtime)
@@ -112,34 +104,22 @@ public static class Game
         return new SoundOutput(runtime.Sounds.Mix);
     }
 
-    private static LevelHalcyonRunner CreateMatch(GameOptions options)
-    {
-        var setup = options.ChooseMatch();
-        return setup.CreateRunner(MatchPicture.Of(setup));
-    }
-
-    private static ServerVisit Visit(GameOptions options, IPEndPoint server)
-    {
-        var setup = options.ChooseMatch();
-        setup.Network.DesiredConnectionMode = MultiplayerContext.ConnectionMode.Client;
-        setup.Network.DesiredClientEndPoint = server;
-        return new ServerVisit(setup);
-    }
-
-    private static StartUp? Open(Runtime runtime, GameOptions options)
+    private static void Open(Runtime runtime, GameOptions options)
     {
         if (options.Showcase is null)
         {
-            return new StartUp(runtime);
+            runtime.Content.LoadScene("scenes/start").Now();
+            return;
         }
 
         PlayScenes.Register();
         LivelyScenes.Register();
         DisplayScene.Register();
         ScreenScenes.Register();
-        return Showcase.Open(options.Showcase)
-            ? null
-            : throw new OptionException($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");
+        if (!Showcase.Open(options.Showcase))
+        {
+            throw new OptionException($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");
+        }
     }
 
     /// <summary>To the screen before, and from the first one, or where there are no screens, out of the program.</summary>

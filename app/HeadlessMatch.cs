@@ -3,6 +3,7 @@ using System.Numerics;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Road;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Devices;
@@ -18,17 +19,17 @@ public static class HeadlessMatch
     private const float Frame = 1 / 60f;
 
     /// <returns>0 when all went well: the vehicle has driven and the log has no error.</returns>
-    public static int Run(Func<MatchSetup> choose, float seconds, string? soundFile = null)
+    internal static int Run(GameOptions options, float seconds)
     {
         var errors = 0;
         EngineLog.Written += Count;
         var started = Stopwatch.GetTimestamp();
         using var runtime = new Runtime();
         ModelFile.Register(runtime.Content);
-        var setup = choose();
+        var setup = options.ChooseMatch(new MatchSetup());
         using var runner = setup.CreateRunner(MatchPicture.Of(setup));
         runner.Initialize();
-        using var sound = soundFile is null ? null : new SoundRecording(runtime, soundFile);
+        using var sound = options.Sound is null ? null : new SoundRecording(runtime, options.Sound);
         var session = runner.ClientSession!;
         var rules = session.GetSessionState<SimulationSessionState>()!;
         var mode = session.GetSessionState<GamemodeSimulationState>()!;

@@ -1,3 +1,3 @@
 using Zell.Clankers.App;
 
-return Game.Run(args);
+return Game.Run();

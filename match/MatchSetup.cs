@@ -1,3 +1,4 @@
+using Orvane.Injection;
 using Zell.Clankers.Bots;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
@@ -10,19 +11,38 @@ namespace Zell.Clankers.Matches;
 /// <summary>
 /// All that content has for a match. Whoever plays past the menus chooses here by the names of files: the command line, a test, a bench.
 /// </summary>
-public sealed class MatchSetup
+[method: Inject]
+public sealed class MatchSetup(
+    LevelManager levels,
+    GamemodeManager gamemodes,
+    VehicleManager vehicles,
+    PilotManager pilots,
+    MultiplayerContext network,
+    ILocalPersistenceManager player)
 {
-    public LevelManager Levels { get; } = new(Load<LevelManagerSettings>("data/match/levels"));
+    /// <summary>For a program without contexts.</summary>
+    public MatchSetup()
+        : this(
+            new LevelManager(Load<LevelManagerSettings>("data/match/levels")),
+            new GamemodeManager(Load<GamemodeCollection>("data/match/gamemodes")),
+            new VehicleManager(Load<VehicleManagerSettings>("data/match/vehicles")),
+            new PilotManager(Load<PilotManagerSettings>("data/match/pilots")),
+            MultiplayerContext.FromContent(),
+            new GuestPersistenceManager())
+    {
+    }
 
-    public GamemodeManager Gamemodes { get; } = new(Load<GamemodeCollection>("data/match/gamemodes"));
+    public LevelManager Levels => levels;
 
-    public VehicleManager Vehicles { get; } = new(Load<VehicleManagerSettings>("data/match/vehicles"));
+    public GamemodeManager Gamemodes => gamemodes;
 
-    public PilotManager Pilots { get; } = new(Load<PilotManagerSettings>("data/match/pilots"));
+    public VehicleManager Vehicles => vehicles;
 
-    public MultiplayerContext Network { get; init; } = MultiplayerContext.FromContent();
+    public PilotManager Pilots => pilots;
 
-    public GuestPersistenceManager Player { get; } = new();
+    public MultiplayerContext Network => network;
+
+    public ILocalPersistenceManager Player => player;
 
     /// <summary>Says what is played next.</summary>
     /// <param name="level">The name of its file.</param>

@@ -16,7 +16,7 @@ public sealed class CommandLineArguments
 
     /// <summary>Takes the words of the process, unless the program was delivered with others in a file beside it.</summary>
     public CommandLineArguments()
-        : this(OverrideParametersForTesting ?? ReadFile() ?? Environment.GetCommandLineArgs()[1..])
+        : this(Find())
     {
     }
 
@@ -53,6 +53,8 @@ public sealed class CommandLineArguments
     /// <exception cref="OverflowException">The number has more than 32 bits.</exception>
     public int ExtractValueInt(string argName, int defaultValue) =>
         int.Parse(ExtractValue(argName, defaultValue.ToString(CultureInfo.InvariantCulture)), CultureInfo.InvariantCulture);
+
+    public static string[] Find() => OverrideParametersForTesting ?? ReadFile() ?? Environment.GetCommandLineArgs()[1..];
 
     private static string[]? ReadFile()
     {

@@ -1,50 +1,121 @@
+using Orvane.Flow;
 using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
+using Zell.Clankers.Services;
 using Zell.Clankers.Simulation;
-using Zell.Clankers.Ui;
-using Zell.CrashAnalytics;
+using Zell.Clankers.Start;
 using Zell.Engine;
-using Zell.Engine.Diagnostics;
+using Zell.Engine.Content;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Road;
 
-/// <summary>Holds what the screens need of the program.</summary>
-internal sealed class MainContext : ContextRoot
+/// <summary>Holds what lives from the start to the end of the program, and lets the graph of its screens run.</summary>
+public sealed class MainContext : ContextRoot
 {
-    private readonly BreadcrumbsManager breadcrumbs = new();
+    private StateMachineLoader? flow;
+
+    public string levelManagerSettings = "";
+    public string gamemodeCollectionAddress = "";
+    public string vehicleManagerSettingsAddress = "";
+    public string pilotsManagerSettingsAddress = "";
+
+    /// <summary>The graph of the program; switched off until everything is here.</summary>
+    public SceneObject? MainFlow;
+
+    /// <summary>Tells the player when the backend is away.</summary>
+    public ContentReference<SceneObject> connectionProblems = new("");
+
+    private static BootstrapContext Start => GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BootstrapContext>();
 
     protected override void SetupContainers()
     {
-        var container = AddContainer(new InjectionContainer("Main"));
-        container.Bind<IBreadcrumbs>().ToInstance(breadcrumbs);
-        container.Bind<MatchStarter>().ToInstance<MatchStarter>(StartMatch);
+        var container = AddContainer(new InjectionContainer(ContextId.Main, GetContainerByIdentifier(ContextId.Bootstrap)));
+        try
+        {
+            Bind(container);
+        }
+        catch (Exception exception)
+        {
+            Start.Fail(exception.Message);
+            return;
+        }
+
+        flow = MainFlow!.GetRequired<StateMachineLoader>();
     }
 
     protected override void Init()
     {
+        if (flow is not null)
+        {
+            GetContainerByIdentifier(ContextId.Main).Resolve<LevelManager>();
+            MainFlow!.SetActive(true);
+        }
     }
 
-    private LevelHalcyonRunner StartMatch(Action onMatchEnd)
+    protected override void OnUpdate()
     {
-        var setup = new MatchSetup().Choose("coin-haul", drivers: 5);
-        var match = setup.CreateRunner(MatchPicture.Of(setup));
-        match.Initialize();
-        match.ClientSession!.AssetLoadFailed += failure =>
+        if (flow is { HasFailed: true })
         {
-            if (failure.BlocksSimulation)
-            {
-                onMatchEnd();
-            }
-        };
-        match.ClientSession.GetSessionState<GamemodeSimulationState>()!.GamemodeStateChanged += state =>
+            Start.Fail("there is no graph of its screens.");
+            flow = null;
+        }
+        else if (flow is { RootState: not null, HasFinished: true })
         {
-            breadcrumbs.Log($"Match: {state}");
-            if (state == GamemodeState.Exit)
-            {
-                onMatchEnd();
-            }
-        };
-        return match;
+            Runtime.Current.End();
+        }
+    }
+
+    private static void BindAsset<T>(InjectionContainer container, string address)
+        where T : DataAsset => container.Bind<T>().ToInstance(Runtime.Current.Content.Load<T>(address).Now());
+
+    /// <summary>Apart, as a server would load the classes with the method that names them.</summary>
+    private static void BindPicture(InjectionContainer container) => container.Bind<IMatchPicture>().ToSingleton<MatchPicture>();
+
+    private void Bind(InjectionContainer container)
+    {
+        BindAsset<LevelManagerSettings>(container, levelManagerSettings);
+        BindAsset<GamemodeCollection>(container, gamemodeCollectionAddress);
+        BindAsset<VehicleManagerSettings>(container, vehicleManagerSettingsAddress);
+        BindAsset<PilotManagerSettings>(container, pilotsManagerSettingsAddress);
+        container.Bind<LevelManager>().ToSingleton();
+        container.Bind<GamemodeManager>().ToSingleton();
+        container.Bind<VehicleManager>().ToSingleton();
+        container.Bind<PilotManager>().ToSingleton();
+        container.Bind<MultiplayerContext>().ToInstance(MultiplayerContext.FromContent());
+        container.Bind<MatchSetup>().ToSingleton();
+        container.Bind<LobbyToGameplayConfigurator>().ToSingleton();
+
+        container.Bind<ApplicationSettingsManager>().ToSingleton();
+        container.Bind<InventoryManager>().ToSingleton();
+        container.Bind<MetaConfigManager>().ToSingleton();
+        container.Bind<PlayerAccountManager>().ToSingleton();
+        container.Bind<ProductsManager>().ToSingleton();
+
+        var isServer = container.Resolve<ServerInfo>().StartServer;
+        if (isServer || container.Resolve<GameOptions>().IsPastMenus)
+        {
+            container.Bind<ILocalPersistenceManager>().ToSingleton<GuestPersistenceManager>();
+        }
+        else
+        {
+            container.Bind<ILocalPersistenceManager>().ToSingleton<LocalPersistenceManager>();
+        }
+
+        if (isServer)
+        {
+            container.Bind<IMatchPicture>().ToSingleton<NoPicture>();
+        }
+        else
+        {
+            BindPicture(container);
+        }
+
+        var connection = connectionProblems.IsValid && !isServer
+            ? Runtime.Current.Content.Instantiate(connectionProblems, Owner).Now()
+            : new SceneObject("Connection", Owner);
+        container.Bind<ConnectionManager>().ToInstance(connection.Get<ConnectionManager>() ?? connection.Add<ConnectionManager>());
     }
 }

@@ -1,43 +1,52 @@
-using Zell.Clankers.Matches;
-using Zell.Clankers.Road;
+using Zell.Clankers.Start;
 using Zell.Clankers.Tests.Content;
 
 namespace Zell.Clankers.Tests.App;
 
 public sealed class FailedStartTests : ContentFixture
 {
-    private const string Flow = """
-        {
-          "name": "flow", "active": false,
-          "behaviours": [{
-            "type": "StateMachineLoader", "rootStateReference": {"addressable": true, "stateDescriptionAddress": "flows/lost"}
-          }]
-        }
+    private const string Views = """
+        {"name": "views", "children": [
+          {"name": "transition", "behaviours": [{"type": "ClipPlayer", "clips": ["ui_transition"]}, {"type": "UITransitionView", "transitionAnimation": ".", "canvas": "Box", "messageRoot": "Box", "messageText": "Box"}], "children": [{"name": "Box", "rect": {}, "behaviours": [{"type": "Label"}]}]},
+          {"name": "loading", "behaviours": [{"type": "DownloadingContentView", "statusText": "../transition/Box", "percentageText": "../transition/Box"}]},
+          {"name": "problems", "active": false, "rect": {}, "behaviours": [{"type": "CanvasRoot"}, {"type": "NetworkProblemsPopupView", "title": "Text", "bodyText": "Text", "button": "OK"}],
+           "children": [{"name": "Text", "rect": {}, "behaviours": [{"type": "Label"}]}, {"name": "OK", "rect": {}, "behaviours": [{"type": "Button", "leadsBack": true}]}]}]}
         """;
 
-    private const string Start = """{"name": "start", "behaviours": [{"type": "Bootstrapper"}]}""";
-
-    private const string FaultyStart = """
-        {"name": "start", "behaviours": [{"type": "Bootstrapper", "initializers": ["start/configuration"]}]}
-        """;
-
+    /// <summary>A player reads that there are problems, and the only way on is out; a server ends at once.</summary>
     [Theory]
-    [InlineData("""{"name": "start", "wings": 2}""", "A scene object has no 'wings'.")]
-    [InlineData(Start, "'scenes/start' has no StateMachineLoader.")]
-    [InlineData($"{Start}, {Flow}", "No content has the key 'flows/lost'.")]
-    [InlineData($"{FaultyStart}, {Flow}", "ConfigurationProviderInitializer failed: ConfigurationProvider Prefab reference is missing")]
-    public void ItEndsAndSaysWhy(string objects, string message)
+    [InlineData("start/configuration", "{}", "", "ConfigurationProvider Prefab reference is missing")]
+    [InlineData("start/configuration", "{}", "-startServer", "ConfigurationProvider Prefab reference is missing")]
+    [InlineData("", "", "", "No content has the key 'scenes/lost'.")]
+    [InlineData("", "", "-startServer", "No content has the key 'scenes/lost'.")]
+    [InlineData("", "", "-startServer -serverPort many", "many")]
+    public void ItEndsAndSaysWhy(string step, string stepText, string arguments, string message)
     {
-        Write("ConfigurationProviderInitializer", "start/configuration", "{}");
-        Write("Scene", "scenes/start", $$"""{"objects": [{{objects}}]}""");
+        CommandLineArguments.OverrideParametersForTesting = arguments.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var steps = step.Length > 0 ? $"\"{step}\"" : "";
+        if (step.Length > 0)
+        {
+            Write("ConfigurationProviderInitializer", step, stepText);
+        }
+
+        Write("AnimationClip", "ui_transition", """{"length": 0.01}""");
+        Write("SceneObject", "views", Views);
+        Write("Scene", "scenes/start", $$"""
+            {"objects": [{
+              "name": "start",
+              "behaviours": [{"type": "BootstrapContext", "initialScene": "scenes/lost", "views": "views", "clientBootstrapper": "steps", "serverBootstrapper": "steps"}],
+              "children": [{"name": "steps", "active": false, "behaviours": [{"type": "Bootstrapper", "initializers": [{{steps}}]}]}]
+            }]}
+            """);
         Open();
-        var startUp = new StartUp(Runtime);
-        for (var frame = 0; frame < 10 && !startUp.HasFailed; frame++)
+        Runtime.Content.LoadScene("scenes/start").Now();
+        for (var frame = 0; frame < 30; frame++)
         {
             Runtime.RunFrame(0.01f);
         }
 
-        Assert.True(startUp.HasFailed);
+        Assert.Equal(arguments.Length == 0, Runtime.Canvases.GoBack());
+        Assert.Equal(1, Runtime.ExitCode);
         Assert.Contains(Errors, error => error.Contains(message));
     }
 }

@@ -1,15 +1,17 @@
 using System.Numerics;
-using Orvane.Flow;
-using Zell.Clankers.Matches;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
+using static Zell.Clankers.Start.BasicGameStateNotifier;
 
 namespace Zell.Clankers.Tests.App;
 
@@ -18,17 +20,16 @@ public sealed class StartUpTests : IDisposable
 {
     private readonly Runtime runtime = new();
     private readonly List<string> errors = [];
-    private readonly StartUp startUp;
 
     public StartUpTests()
     {
         EngineLog.WrittenOnThisThread += NoteError;
         ModelFile.Register(runtime.Content);
         runtime.Devices.Display.Resize(1280, 720);
-        startUp = new StartUp(runtime);
     }
 
-    private StateMachineLoader Flow => runtime.Scenes.FindFirst<StateMachineLoader>()!;
+    private static BasicGameStateNotifier GameState =>
+        ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>();
 
     public void Dispose()
     {
@@ -37,31 +38,77 @@ public sealed class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void APlayerGetsFromTheMenuToADriveAndBackWithClicksAndKeys()
+    public void APlayerGetsFromTheLobbyToAMatchAndBack()
     {
-        WaitFor("Menu");
+        Start();
+        WaitFor(GameStates.Lobby);
         Click("Play");
-        WaitFor("Drive");
-        WaitFor("Music");
-        Click("Home");
-        Assert.Equal(StateStatus.Active, StatusOf("Drive"));
-        Click("Home");
-        WaitFor("Result");
-        Press(Key.Right);
-        Press(Key.Right);
-        Press(Key.Return);
-        WaitFor("Drive");
-        EndMatch();
-        WaitFor("Result");
-        Assert.True(runtime.Canvases.GoBack());
-        WaitFor("/main/Menu");
-        Assert.Equal(StateStatus.Active, StatusOf("Music"));
+        WaitFor(GameStates.InGame);
+        Assert.Equal(6, runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!.Players.Count);
 
-        Assert.False(startUp.HasEnded);
+        // Twice, as a player in a hurry does.
+        Assert.True(runtime.Canvases.GoBack());
+        runtime.Canvases.GoBack();
+        WaitFor(GameStates.MatchResults);
+        Click("Again");
+        WaitFor(GameStates.InGame);
+        EndMatch();
+        WaitFor(GameStates.MatchResults);
+        Assert.True(runtime.Canvases.GoBack());
+        WaitFor(GameStates.Lobby);
+
+        Assert.Null(runtime.ExitCode);
         Click("Quit");
-        Assert.True(startUp.HasEnded);
+        runtime.RunFrame(1 / 60f);
+        Assert.Equal(0, runtime.ExitCode);
         runtime.Dispose();
         Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void WhoLeavesWhileAMatchLoadsGetsOut()
+    {
+        Start();
+        WaitFor(GameStates.Lobby);
+        Click("Play");
+        WaitUntil(() => runtime.Scenes.FindFirst<LevelState>() is { BeganAt: not null });
+        Assert.True(runtime.Canvases.GoBack());
+        WaitFor(GameStates.MatchResults);
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void PastTheMenusOneMatchFollowsTheOtherAndTheWayOutEndsTheProgram()
+    {
+        Start("-level", "coin-haul", "-drivers", "2", "-vehicle", "scout");
+        WaitFor(GameStates.InGame);
+        var first = runtime.Scenes.FindFirst<LevelState>();
+        Assert.Equal(3, runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!.Players.Count);
+        EndMatch();
+        WaitUntil(() => runtime.Scenes.FindFirst<LevelState>() is { BeganAt: not null } next && next != first);
+        WaitFor(GameStates.InGame);
+
+        runtime.Canvases.GoBack();
+        WaitUntil(() => runtime.ExitCode is not null);
+        Assert.Equal(0, runtime.ExitCode);
+        Assert.Empty(errors);
+    }
+
+    [Theory]
+    [InlineData("-level cellar", "There is no level 'cellar'. There are coin-haul, course, ")]
+    [InlineData("-connect localhost:many", "There is no server 'localhost:many'.")]
+    public void WhatCantBePlayedIsToldAndEndsTheProgram(string arguments, string message)
+    {
+        Start(arguments.Split(' '));
+        WaitUntil(() => runtime.ExitCode is not null);
+        Assert.Equal(1, runtime.ExitCode);
+        Assert.StartsWith(message, Assert.Single(errors));
+    }
+
+    private void Start(params string[] arguments)
+    {
+        CommandLineArguments.OverrideParametersForTesting = arguments;
+        runtime.Content.LoadScene("scenes/start").Now();
     }
 
     private void EndMatch()
@@ -71,18 +118,19 @@ public sealed class StartUpTests : IDisposable
         match.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
     }
 
-    private void WaitFor(string state)
+    private void WaitFor(GameStates state) => WaitUntil(() => GameState.CurrentState == state);
+
+    private void WaitUntil(Func<bool> isDone)
     {
-        for (var frame = 0; Flow?.RootState is null || StatusOf(state) != StateStatus.Active; frame++)
+        runtime.RunFrame(1 / 60f);
+        for (var frame = 0; !isDone(); frame++)
         {
-            Assert.True(frame < 60, $"The program never gets to '{state}'. {string.Join(' ', errors)}");
+            Assert.True(frame < 600, $"The program stays in {GameState.CurrentState}. {string.Join(' ', errors)}");
             runtime.RunFrame(1 / 60f);
         }
 
         runtime.RunFrame(1 / 60f);
     }
-
-    private StateStatus StatusOf(string state) => new StateMachineHierarchy(Flow.RootState!).FindState(state)!.State.CurrentStatus;
 
     private void Click(string button)
     {
@@ -94,14 +142,6 @@ public sealed class StartUpTests : IDisposable
         runtime.RunFrame(1 / 60f);
         runtime.Devices.Mouse.Release(MouseButton.Left);
         runtime.RunFrame(1 / 60f);
-        runtime.RunFrame(1 / 60f);
-    }
-
-    private void Press(Key key)
-    {
-        runtime.Devices.Keyboard.Press(key);
-        runtime.RunFrame(1 / 60f);
-        runtime.Devices.Keyboard.Release(key);
         runtime.RunFrame(1 / 60f);
     }
 

@@ -36,11 +36,18 @@ public sealed class UITransitionView : Behaviour, ITransitionView
             yield return null;
         }
 
+        // Whoever waits may be gone before the curtain has stopped.
         playingInAnimation = true;
-        canvas!.SetActive(true);
-        Play(from: 1, speed: -1);
-        yield return WaitUntilStopped();
-        playingInAnimation = false;
+        try
+        {
+            canvas!.SetActive(true);
+            Play(from: 1, speed: -1);
+            yield return WaitUntilStopped();
+        }
+        finally
+        {
+            playingInAnimation = false;
+        }
     }
 
     public IEnumerator TransitionOut()
@@ -52,11 +59,17 @@ public sealed class UITransitionView : Behaviour, ITransitionView
         }
 
         playingOutAnimation = true;
-        canvas!.SetActive(true);
-        Play(from: 0, speed: 1);
-        yield return WaitUntilStopped();
-        canvas.SetActive(false);
-        playingOutAnimation = false;
+        try
+        {
+            canvas!.SetActive(true);
+            Play(from: 0, speed: 1);
+            yield return WaitUntilStopped();
+            canvas.SetActive(false);
+        }
+        finally
+        {
+            playingOutAnimation = false;
+        }
     }
 
     public IEnumerator WaitUntilStopped()

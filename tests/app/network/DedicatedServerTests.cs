@@ -1,12 +1,15 @@
 using System.Net;
 using System.Net.Sockets;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Clankers.Tests.Content;
-using Zell.Engine.Canvas;
+using Zell.Clankers.Ui;
 using Zell.Engine.Devices;
 using Zell.Halcyon.Net;
 using static Zell.Clankers.Matches.MultiplayerContext;
@@ -35,7 +38,9 @@ public sealed class DedicatedServerTests : ContentFixture
         using var other = new UdpClient(0, AddressFamily.InterNetwork);
         var port = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
 
-        Assert.Equal(1, DedicatedServer.Run(() => new MatchSetup().Choose("course"), port));
+        Begin("-startServer", "-serverPort", $"{port}");
+        RunUntil(() => Runtime.ExitCode is not null);
+        Assert.Equal(1, Runtime.ExitCode);
         Assert.Contains($"The server can't listen on port {port}.", Errors);
     }
 
@@ -75,22 +80,38 @@ public sealed class DedicatedServerTests : ContentFixture
     {
         ModelFile.Register(Runtime.Content);
         var server = StartServer();
-        using var visit = new ServerVisit(Client);
-        RunUntil(() => visit.Match.LocalPlayer is not null);
+        Begin("-connect", $"{loopback}");
+        RunUntil(IsPlaying);
+        var first = Runtime.Scenes.FindFirst<LevelState>();
 
         server.ServerSession!.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
-        RunUntil(() => visit.Match.ClientSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeState == GamemodeState.Exit);
+        RunUntil(() => Runtime.Scenes.FindFirst<UITransitionView>()!.IsTransitionActive());
         server.Dispose();
-        RunUntil(() => visit.Match.LocalPlayer is null);
+        Runtime.RunFrame(0);
         server = StartServer();
-        RunUntil(() => visit.Match.LocalPlayer is not null);
-        Assert.False(visit.HasFailed);
+        RunUntil(() => IsPlaying() && Runtime.Scenes.FindFirst<LevelState>() != first);
+        Assert.Null(Runtime.ExitCode);
 
         server.Dispose();
-        RunUntil(() => visit.HasFailed);
+        RunUntil(() => Runtime.Scenes.FindFirst<UITransitionView>()!.messageText!.Text.StartsWith("The server has ended the match", StringComparison.Ordinal));
+        Assert.Null(Runtime.ExitCode);
+        RunUntil(() =>
+        {
+            Runtime.Devices.Keyboard.Press(Key.Return);
+            Runtime.Devices.Keyboard.Release(Key.Return);
+            return Runtime.ExitCode is not null;
+        });
+        Assert.Equal(1, Runtime.ExitCode);
+
+        static bool IsPlaying() => ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>().CurrentState
+            == BasicGameStateNotifier.GameStates.InGame && Engine.Runtime.Current.Scenes.FindFirst<GamePlayerBehaviour>() is not null;
+    }
+
+    private void Begin(params string[] arguments)
+    {
+        CommandLineArguments.OverrideParametersForTesting = arguments;
+        Runtime.Content.LoadScene("scenes/start").Now();
         Runtime.RunFrame(0);
-        Assert.Contains("The server has ended the match", Runtime.Scenes.Find("Main")!.Roots
-            .Select(root => root.GetInChildren<Label>()?.Text).Single(text => text is not null));
     }
 
     /// <summary>On a free port at first, and on the same one again later.</summary>

@@ -1,17 +1,30 @@
 using System.Globalization;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Start;
+using Zell.Engine.Content;
 
-namespace Zell.Clankers.App;
+namespace Zell.Clankers.Road;
 
 /// <summary>
 /// What the command line may ask for, such as <c>-level course -vehicle racer</c>, <c>-startServer -serverPort 5000</c>,
 /// <c>-connect localhost:5000</c> or <c>-showcase coins -picture coins.png -after 3</c>.
 /// </summary>
-internal sealed record GameOptions
+public sealed record GameOptions
 {
     private const string All =
-        "-level NAME, -vehicle NAME, -drivers COUNT, -name PLAYER, -startServer, -serverPort PORT, -connect HOST:PORT, "
-        + "-showcase NAME, -picture FILE, -after SECONDS, -quality PROFILE, -size 1280x720, -headlessSeconds SECONDS, -sound FILE";
+        "-level NAME, -vehicle NAME, -drivers COUNT, -name PLAYER, -startServer, -serverPort PORT, -serverjson FILE, -disableMultiplay, "
+        + "-connect HOST:PORT, -showcase NAME, -picture FILE, -after SECONDS, -quality PROFILE, -size 1280x720, -headlessSeconds SECONDS, -sound FILE, "
+        + "-headlessClient, -headlessClientWarmup, -vantorCustomFolder FOLDER, -backend ADDRESS";
+
+    /// <summary>What other parts of the program read by themselves, such as <see cref="ServerInfo"/>.</summary>
+    private static readonly string[] Flags =
+        [ServerInfo.ArgumentNames.StartServer, ServerInfo.ArgumentNames.DisableMultiplay, "-headlessClient", "-headlessClientWarmup"];
+
+    private static readonly string[] ReadElsewhere =
+    [
+        ServerInfo.ArgumentNames.ServerPort, ServerInfo.ArgumentNames.ServerSqpPort, ServerInfo.ArgumentNames.MultiplayServerJsonPath,
+        ServerInfo.ArgumentNames.ServerName, "-vantorCustomFolder", "-backend",
+    ];
 
     /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>
     public float? HeadlessSeconds { get; private init; }
@@ -36,8 +49,6 @@ internal sealed record GameOptions
     /// <summary>Is the server of a match, without a window.</summary>
     public bool StartServer { get; private init; }
 
-    public int ServerPort { get; private init; } = ServerAddress.DefaultPort;
-
     /// <summary>Joins the match of the server there.</summary>
     public string? Connect { get; private init; }
 
@@ -53,8 +64,11 @@ internal sealed record GameOptions
     /// <summary>Of the window and of pictures.</summary>
     public (int Width, int Height) Size { get; private init; } = (1280, 720);
 
-    /// <summary>After so many seconds of the game, however long they take to draw.</summary>
+    /// <summary>After so many seconds of the game, or of the match past the menus, however long they take to draw.</summary>
     public float PictureAfter { get; private init; }
+
+    /// <summary>Whether there is no lobby around the match.</summary>
+    public bool IsPastMenus => !StartServer && (HasMatch || Connect is not null);
 
     /// <exception cref="OptionException">Something can't be understood.</exception>
     public static GameOptions Parse(ReadOnlySpan<string> arguments)
@@ -63,18 +77,18 @@ internal sealed record GameOptions
         for (var i = 0; i < arguments.Length; i++)
         {
             var name = arguments[i];
-            options = name == "-startServer"
-                ? options with { StartServer = true }
+            options = Flags.Contains(name)
+                ? options with { StartServer = options.StartServer || name == ServerInfo.ArgumentNames.StartServer }
                 : options.With(name, ++i < arguments.Length ? arguments[i] : "");
         }
 
         return options;
     }
 
+    /// <summary>Says what is played next.</summary>
     /// <exception cref="ContentException">There is no such level or vehicle.</exception>
-    public MatchSetup ChooseMatch(string usualLevel = "course")
+    public MatchSetup ChooseMatch(MatchSetup setup, string usualLevel = "course")
     {
-        var setup = new MatchSetup();
         setup.Player.SetPlayerName(PlayerName);
         return setup.Choose(Level ?? usualLevel, Vehicle, Drivers);
     }
@@ -87,13 +101,13 @@ internal sealed record GameOptions
         "-vehicle" => this with { HasMatch = true, Vehicle = value },
         "-name" => this with { HasMatch = true, PlayerName = value },
         "-drivers" => this with { HasMatch = true, Drivers = Number<byte>(name, value) },
-        "-serverPort" => this with { ServerPort = Number<ushort>(name, value) },
         "-connect" => this with { Connect = value },
         "-showcase" => this with { Showcase = value },
         "-quality" => this with { Quality = value },
         "-picture" => this with { Picture = value },
         "-size" => this with { Size = ParseSize(value) },
         "-after" => this with { PictureAfter = Number<float>(name, value) },
+        _ when ReadElsewhere.Contains(name) => this,
         _ => throw new OptionException($"There is no option '{name}'. There are {All}."),
     };
 
@@ -110,4 +124,4 @@ internal sealed record GameOptions
 }
 
 /// <summary>The command line asks for something that can't be had. The message is for whoever wrote it.</summary>
-internal sealed class OptionException(string message) : Exception(message);
+public sealed class OptionException(string message) : Exception(message);

@@ -1,0 +1,29 @@
+using Zell.Engine;
+using Zell.Engine.Canvas;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Ui;
+
+/// <summary>Says that the game can't start without a better line. The only way on is out.</summary>
+public sealed class NetworkProblemsPopupView : Behaviour
+{
+    public Label? title;
+    public Label? bodyText;
+    public Button? button;
+
+    public void SetVisible(bool visible) => Owner.SetActive(visible);
+
+    protected override void OnStart()
+    {
+        button!.Clicked += OnOkBtnClick;
+        SetMessageText();
+    }
+
+    private static void OnOkBtnClick() => Runtime.Current.End(1);
+
+    private void SetMessageText()
+    {
+        title!.Text = "CONNECTION PROBLEMS";
+        bodyText!.Text = "Your connection is unstable. Please try again later.";
+    }
+}

@@ -1,0 +1,306 @@
+using System.Collections;
+using Orvane.Core;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
+using Zell.Engine;
+using Zell.Engine.Canvas;
+using Zell.Engine.Devices;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+using static Zell.Clankers.Matches.MultiplayerContext;
+
+namespace Zell.Clankers.Road;
+
+/// <summary>
+/// A match, from its first load to its end. Behind the closed curtain it waits until everything and everybody is here; then it follows
+/// the game mode, and closes the curtain again when there is a reason to leave.
+/// </summary>
+public sealed class LevelState : CKStateLogicBehaviour
+{
+    private const float ConnectionStepTimeout = 20;
+
+    /// <summary>For how long the curtain tells why there is no match.</summary>
+    private const float SecondsToRead = 2.5f;
+
+    private const string PlayersEnvironment = "LIVE";
+
+    private LevelHalcyonRunner halcyonRunner = null!;
+    private ITransitionView transitionView = null!;
+    private BasicGameStateNotifier basicGameStateNotifier = null!;
+    private ILocalPersistenceManager localPersistenceManager = null!;
+    private MultiplayerContext multiplayerContext = null!;
+    private ServerInfo serverInfo = null!;
+    private GameOptions options = null!;
+    private float timeWaitingForConnectionStep;
+    private bool isLeaving;
+
+    /// <summary>Leads developers out of the match at once. Whoever plays finds the way out with Escape.</summary>
+    public SceneObject? homeButtonRoot;
+
+    /// <summary>When the sessions were made, in seconds of the game.</summary>
+    public double? BeganAt { get; private set; }
+
+    [Inject]
+    public void DoInject(
+        LevelHalcyonRunner runner,
+        ITransitionView transition,
+        BasicGameStateNotifier gameState,
+        ILocalPersistenceManager localPersistence,
+        MultiplayerContext context,
+        ServerInfo server,
+        GameOptions gameOptions)
+    {
+        (halcyonRunner, transitionView, basicGameStateNotifier) = (runner, transition, gameState);
+        (localPersistenceManager, multiplayerContext, serverInfo, options) = (localPersistence, context, server, gameOptions);
+    }
+
+    public void ExitButtonClicked() => ExitGameplay();
+
+    public void ExitGameplay() => Leave(Ending.Left);
+
+    /// <summary>Begins anew at once.</summary>
+    public void Reload() => StateSendSignal("Reload");
+
+    public void AddAIPlayer(int numAIPlayers)
+    {
+        for (var i = 0; i < numAIPlayers; i++)
+        {
+            halcyonRunner.AddAIPlayer();
+        }
+    }
+
+    protected override void InjectContext(ContextId contextId) => base.InjectContext(ContextId.GamePlay);
+
+    protected override void OnStateEnter(int inPortIndex)
+    {
+        var environment = ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment;
+        homeButtonRoot!.SetActive(!serverInfo.StartServer && environment != PlayersEnvironment);
+        foreach (var button in Owner.GetAllInChildren<Button>(includeInactive: true))
+        {
+            button.Clicked += ExitButtonClicked;
+        }
+
+        basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.Loading);
+        this.StartSafeStepRoutine(Play(), EndOfPlay);
+    }
+
+    protected override void OnStateExit(int? exitPoint) => halcyonRunner.Dispose();
+
+    /// <summary>No state exits when the program ends.</summary>
+    protected override void OnDestroy() => halcyonRunner?.Dispose();
+
+    private static bool IsLoading(IHcSession session) =>
+        session.IsInitialised && (session.AssetManager.BlockSimulation || session.AssetManager.LoadingAssetTagMask != 0);
+
+    private static bool WasAnythingPressed(InputDevices devices) =>
+        devices.Keyboard.WasAnyPressed || (devices.Touches.Count > 0 && devices.Touches[0].Phase == TouchPhase.Began);
+
+    private void EndOfPlay(Exception? exception)
+    {
+        if (exception is not null)
+        {
+            EngineLog.Error("The match can't go on.", exception);
+            Leave(Ending.Broken, exception.Message);
+        }
+    }
+
+    private IEnumerator Play()
+    {
+        BeganAt = Runtime.Current.Time.Now;
+        halcyonRunner.Initialize();
+        if (halcyonRunner.ClientSessionState is { } client)
+        {
+            yield return WaitForConnection(client);
+        }
+
+        while (CanGoOn() && IsLoading(halcyonRunner.ClientSession!))
+        {
+            transitionView.SetMessage("Loading...");
+            yield return null;
+        }
+
+        if (CanGoOn() && halcyonRunner.ClientSession!.GetSessionState<GamemodeSimulationState>() is { } gamemode)
+        {
+            gamemode.GamemodeStateChanged += OnClientGamemodeStateChanged;
+            OnClientGamemodeStateChanged(gamemode.CurrentGamemodeState);
+            yield return WaitForPlayers(gamemode);
+        }
+
+        if (CanGoOn() && halcyonRunner.ServerSession is { } server)
+        {
+            yield return WaitForServer(server);
+        }
+
+        if (!CanGoOn())
+        {
+            yield break;
+        }
+
+        yield return transitionView.TransitionOut();
+        basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.InGame);
+        while (CanGoOn())
+        {
+            if (halcyonRunner.ClientSessionState is { Client.ClientStatus: HcNetworkClientStatus.Disconnected })
+            {
+                Leave(IsMatchOver ? Ending.Over : Ending.Broken, halcyonRunner.WhyServerIsLost);
+            }
+
+            yield return null;
+        }
+    }
+
+    /// <summary>Whether the server may go because the match is at its end.</summary>
+    private bool IsMatchOver => halcyonRunner.ClientSession?.GetSessionState<GamemodeSimulationState>()
+        is { CurrentGamemodeState: GamemodeState.Outro or GamemodeState.Exit };
+
+    private IEnumerator WaitForConnection(MultiplayerClientSessionState client)
+    {
+        timeWaitingForConnectionStep = 0;
+        while (CanGoOn() && client.Client is not { ClientStatus: HcNetworkClientStatus.Connected })
+        {
+            if (timeWaitingForConnectionStep > ConnectionStepTimeout)
+            {
+                Leave(Ending.Broken, "Timeout connecting to dgs");
+            }
+            else if (client.Client is { ClientStatus: HcNetworkClientStatus.Disconnected })
+            {
+                Leave(Ending.Broken, halcyonRunner.WhyServerIsLost ?? "Error connecting to dgs");
+            }
+
+            timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
+            transitionView.SetMessage("Connecting...");
+            yield return null;
+        }
+    }
+
+    private IEnumerator WaitForPlayers(GamemodeSimulationState gamemode)
+    {
+        timeWaitingForConnectionStep = 0;
+        while (CanGoOn() && gamemode.CurrentGamemodeState is GamemodeState.None or GamemodeState.Waiting)
+        {
+            if (timeWaitingForConnectionStep > ConnectionStepTimeout)
+            {
+                Leave(Ending.Broken, "Connection Timed out");
+            }
+
+            timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
+            transitionView.SetMessage("Waiting for players...");
+            yield return null;
+        }
+    }
+
+    private IEnumerator WaitForServer(IHcSession server)
+    {
+        while (CanGoOn() && IsLoading(server))
+        {
+            yield return null;
+        }
+
+        if (server.GetSessionState<GamemodeSimulationState>() is { } gamemode)
+        {
+            gamemode.GamemodeStateChanged += OnServerGamemodeStateChanged;
+            OnServerGamemodeStateChanged(gamemode.CurrentGamemodeState);
+        }
+    }
+
+    /// <summary>Leaves if something is missing without which there is no match.</summary>
+    private bool CanGoOn()
+    {
+        if (isLeaving)
+        {
+            return false;
+        }
+
+        if (halcyonRunner.ServerSessionState is { HasFailedToListen: true })
+        {
+            Leave(Ending.Broken, $"The server can't listen on port {multiplayerContext.DesiredServerEndPoint.Port}.");
+        }
+        else if (halcyonRunner.HasFailed)
+        {
+            Leave(Ending.Broken, "Something is missing without which the match can't go on.");
+        }
+
+        return !isLeaving;
+    }
+
+    private void OnClientGamemodeStateChanged(GamemodeState state)
+    {
+        if (state == GamemodeState.Exit)
+        {
+            Leave(Ending.Over);
+        }
+    }
+
+    /// <summary>A server among friends begins the next match.</summary>
+    private void OnServerGamemodeStateChanged(GamemodeState state)
+    {
+        if (state == GamemodeState.Exit && multiplayerContext.DesiredConnectionMode == ConnectionMode.Server)
+        {
+            Leave(Ending.Over);
+        }
+    }
+
+    /// <summary>Only the first reason counts.</summary>
+    private void Leave(Ending ending, string? reason = null)
+    {
+        if (!isLeaving)
+        {
+            isLeaving = true;
+            StartRoutine(Exit(ending, ending == Ending.Broken ? reason ?? "" : ""));
+        }
+    }
+
+    private IEnumerator Exit(Ending ending, string reason)
+    {
+        if (serverInfo.StartServer && ending == Ending.Broken)
+        {
+            EngineLog.Error(reason);
+        }
+        else if (ending == Ending.Broken)
+        {
+            EngineLog.Warning(reason);
+        }
+
+        yield return transitionView.TransitionIn(reason);
+        if (serverInfo.StartServer || options.IsPastMenus)
+        {
+            yield return GoOnWithoutLobby(ending);
+            yield break;
+        }
+
+        if (reason.Length > 0)
+        {
+            yield return new WaitSeconds(SecondsToRead);
+        }
+
+        StateSendSignal(localPersistenceManager.GetGameModeSelected() == GamemodeIdentifier.FreeRoam ? "PlaygroundEnd" : "MatchEnd");
+    }
+
+    private IEnumerator GoOnWithoutLobby(Ending ending)
+    {
+        if (ending == Ending.Over)
+        {
+            Reload();
+            yield break;
+        }
+
+        while (ending == Ending.Broken && !serverInfo.StartServer && !WasAnythingPressed(Runtime.Current.Devices))
+        {
+            yield return null;
+        }
+
+        Runtime.Current.End(ending == Ending.Left ? 0 : 1);
+    }
+
+    private enum Ending
+    {
+        Over,
+        Left,
+        Broken,
+    }
+}

@@ -1,0 +1,30 @@
+using System.Net;
+using Orvane.Injection;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Start;
+using Zell.Engine.Diagnostics;
+using static Zell.Clankers.Matches.MultiplayerContext;
+
+namespace Zell.Clankers.Road;
+
+/// <summary>Says where a server listens, and goes on to its match.</summary>
+public sealed class ServerState : CKStateLogic
+{
+    [Inject]
+    public MultiplayerContext? MultiplayerContext { get; private set; }
+
+    [Inject]
+    public BasicGameStateNotifier? BasicGameStateNotifier { get; private set; }
+
+    [Inject]
+    public ServerInfo? ServerInfo { get; private set; }
+
+    protected override void OnStateEnter(int inPortIndex)
+    {
+        MultiplayerContext!.DesiredServerEndPoint = new IPEndPoint(IPAddress.Any, ServerInfo!.ServerPort);
+        MultiplayerContext.DesiredConnectionMode = ConnectionMode.Server;
+        BasicGameStateNotifier!.ChangeGameState(BasicGameStateNotifier.GameStates.Server);
+        EngineLog.Info("Exiting ServerState");
+        StateSendSignal("PlayLevel");
+    }
+}

@@ -1,0 +1,200 @@
+using System.Collections;
+using Orvane.Core;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Services;
+using Zell.Clankers.Start;
+using Zell.CrashAnalytics;
+using Zell.Engine;
+using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
+using Zell.Vantor;
+
+namespace Zell.Clankers.Road;
+
+/// <summary>
+/// Brings the program from its first scene to the main one: carries out the steps of the start, logs the player in and fetches what is
+/// missing. What it binds is there for the whole program.
+/// </summary>
+public sealed class BootstrapContext : ContextRoot
+{
+    private readonly BreadcrumbsManager breadcrumbs = new();
+    private InjectionContainer container = null!;
+    private BasicGameStateNotifier gameState = null!;
+    private StartScreen? screen;
+    private bool hasFailed;
+
+    /// <summary>Follows when everything is here.</summary>
+    public ContentReference<Scene> initialScene = new("");
+
+    /// <summary>The views of the start; a server doesn't make them.</summary>
+    public ContentReference<SceneObject> views = new("");
+
+    // Each has the steps of its start, and is switched off.
+    public SceneObject? clientBootstrapper;
+    public SceneObject? serverBootstrapper;
+
+    private bool IsServer { get; set; }
+
+    /// <summary>Shows the player that the program can't start, or ends it where nobody looks.</summary>
+    public void Fail(string reason)
+    {
+        EngineLog.Error($"The program can't start: {reason}");
+        if (hasFailed)
+        {
+            return;
+        }
+
+        hasFailed = true;
+        if (screen is null)
+        {
+            Runtime.Current.End(1);
+        }
+        else
+        {
+            screen.ShowProblems();
+        }
+    }
+
+    protected override void SetupContainers()
+    {
+        container = AddContainer(new InjectionContainer(ContextId.Bootstrap));
+        container.Bind<BootstrapContext>().ToInstance(this);
+        container.Bind<BasicGameStateNotifier>().ToSingleton();
+        container.Bind<CommandLineArguments>().ToSingleton();
+        container.Bind<ServerInfo>().ToSingleton();
+        container.Bind<IStaticLifecycleHub>().ToInstance(StaticLifecycleHub.GetInstance());
+        container.Bind<IdentityManager>().ToSingleton();
+        container.Bind<MatchmakingPassword>().ToSingleton();
+        container.Bind<IBreadcrumbs>().ToInstance<IBreadcrumbs>(breadcrumbs);
+        gameState = container.Resolve<BasicGameStateNotifier>();
+    }
+
+    protected override void Init()
+    {
+        try
+        {
+            container.Bind<GameOptions>().ToInstance(GameOptions.Parse([.. container.Resolve<CommandLineArguments>().Words]));
+            IsServer = container.Resolve<ServerInfo>().StartServer;
+            container.Bind<ITransitionView>().ToInstance(IsServer ? new NoTransitionView() : MakeScreen());
+        }
+        catch (Exception exception)
+        {
+            Fail(exception.Message);
+            return;
+        }
+
+        Bootstrapper.OnInitializationError += OnBootstrapperFailed;
+        var steps = (IsServer ? serverBootstrapper : clientBootstrapper)!;
+        steps.Transform.SetParent(null);   // as they outlive this scene
+        steps.SetActive(true);
+        if (Bootstrapper.IsInitialized)
+        {
+            OnBootstrapperInitialized();
+        }
+        else
+        {
+            Bootstrapper.OnInitialized += OnBootstrapperInitialized;
+        }
+    }
+
+    /// <summary>After an exception that nobody caught the program ends; a match is played to its result first.</summary>
+    protected override void OnUpdate()
+    {
+        if (gameState.CurrentState != BasicGameStateNotifier.GameStates.InGame
+            && Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter is { HasCrashed: true })
+        {
+            Runtime.Current.End(1);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Bootstrapper.OnInitialized -= OnBootstrapperInitialized;
+        Bootstrapper.OnInitializationError -= OnBootstrapperFailed;
+    }
+
+    private static void OnFinish(BootstrapContext context, Exception? exception)
+    {
+        if (exception is not null)
+        {
+            context.Fail(exception.Message);
+        }
+    }
+
+    /// <summary>Apart, as a server would load the classes with the method that names them.</summary>
+    private ITransitionView MakeScreen()
+    {
+        screen = new StartScreen(Runtime.Current.Content.Instantiate(views).Now());
+        return screen.Transition;
+    }
+
+    private void OnBootstrapperFailed() => Fail("a step of the start has failed.");
+
+    private void OnBootstrapperInitialized()
+    {
+        // A server needs nobody's account.
+        if (IsServer || BindVantorModules())
+        {
+            this.StartSafeStepRoutine(InternalInit(), exception => OnFinish(this, exception));
+        }
+        else
+        {
+            Fail("the SDK is not ready.");
+        }
+    }
+
+    private bool BindVantorModules()
+    {
+        if (Bootstrapper.Instance!.GetInitializer<VantorInitializer>() is not { Identity: { } identity, JsonRpc: { } jsonRpc })
+        {
+            return false;
+        }
+
+        container.Bind<VantorRunConfiguration>().ToInstance(
+            ConfigurationProvider.Instance?.GetConfiguration<VantorRunConfiguration>() ?? new VantorRunConfiguration());
+        container.Bind<IIdentity>().ToInstance(identity);
+        container.Bind<IJsonRpc>().ToInstance(jsonRpc);
+        return true;
+    }
+
+    private IEnumerator InternalInit()
+    {
+        if (!IsServer)
+        {
+            var identity = container.Resolve<IdentityManager>();
+            identity.LoginPlayer();
+            while (!identity.IsDone)
+            {
+                yield return null;
+            }
+
+            if (!identity.IsPlayerLoggedIn())
+            {
+                breadcrumbs.Log("VantorLoginError");
+                Fail("nobody could be logged in.");
+                yield break;
+            }
+        }
+
+        yield return PreloadBundles();
+    }
+
+    private IEnumerator PreloadBundles()
+    {
+        var transition = container.Resolve<ITransitionView>();
+        yield return transition.TransitionOut();
+        yield return transition.TransitionIn();
+        var load = Runtime.Current.Content.LoadScene(initialScene);
+        yield return load;
+        if (load.Error is { } error)
+        {
+            Fail(error.Message);
+            yield break;
+        }
+
+        screen?.HideProgress();
+    }
+}

@@ -1,0 +1,20 @@
+using Zell.Clankers.Start;
+using Zell.Clankers.Ui;
+using Zell.Engine.Scenes;
+
+namespace Zell.Clankers.Road;
+
+/// <summary>What a player sees of the start. A server has none of it, and must not even load the classes.</summary>
+internal sealed class StartScreen(SceneObject views)
+{
+    private readonly DownloadingContentView download = views.GetInChildren<DownloadingContentView>()!;
+    private readonly NetworkProblemsPopupView problems = views.GetAllInChildren<NetworkProblemsPopupView>(includeInactive: true)[0];
+
+    public ITransitionView Transition { get; } = views.GetInChildren<UITransitionView>()!;
+
+    public void ShowProgress(IDownloadProgress progress) => download.SetPreloadManager(progress);
+
+    public void HideProgress() => download.SetVisible(false);
+
+    public void ShowProblems() => problems.SetVisible(true);
+}
