@@ -145,11 +145,6 @@ public sealed class LevelState : CKStateLogicBehaviour
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.InGame);
         while (CanGoOn())
         {
-            if (halcyonRunner.ClientSessionState is { Client.ClientStatus: HcNetworkClientStatus.Disconnected })
-            {
-                Leave(IsMatchOver ? Ending.Over : Ending.Broken, halcyonRunner.WhyServerIsLost);
-            }
-
             yield return null;
         }
     }
@@ -166,10 +161,6 @@ public sealed class LevelState : CKStateLogicBehaviour
             if (timeWaitingForConnectionStep > ConnectionStepTimeout)
             {
                 Leave(Ending.Broken, "Timeout connecting to dgs");
-            }
-            else if (client.Client is { ClientStatus: HcNetworkClientStatus.Disconnected })
-            {
-                Leave(Ending.Broken, halcyonRunner.WhyServerIsLost ?? "Error connecting to dgs");
             }
 
             timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
@@ -208,7 +199,7 @@ public sealed class LevelState : CKStateLogicBehaviour
         }
     }
 
-    /// <summary>Leaves if something is missing without which there is no match.</summary>
+    /// <summary>Leaves if the server is gone, or something is missing without which there is no match.</summary>
     private bool CanGoOn()
     {
         if (isLeaving)
@@ -219,6 +210,10 @@ public sealed class LevelState : CKStateLogicBehaviour
         if (halcyonRunner.ServerSessionState is { HasFailedToListen: true })
         {
             Leave(Ending.Broken, $"The server can't listen on port {multiplayerContext.DesiredServerEndPoint.Port}.");
+        }
+        else if (halcyonRunner.WhyServerIsLost is { } reason)
+        {
+            Leave(IsMatchOver ? Ending.Over : Ending.Broken, reason);
         }
         else if (halcyonRunner.HasFailed)
         {

@@ -15,27 +15,23 @@ public sealed class FailedStartTests : ContentFixture
 
     /// <summary>A player reads that there are problems, and the only way on is out; a server ends at once.</summary>
     [Theory]
-    [InlineData("start/configuration", "{}", "", "ConfigurationProvider Prefab reference is missing")]
-    [InlineData("start/configuration", "{}", "-startServer", "ConfigurationProvider Prefab reference is missing")]
-    [InlineData("", "", "", "No content has the key 'scenes/lost'.")]
-    [InlineData("", "", "-startServer", "No content has the key 'scenes/lost'.")]
-    [InlineData("", "", "-startServer -serverPort many", "many")]
-    public void ItEndsAndSaysWhy(string step, string stepText, string arguments, string message)
+    [InlineData("configuration", "", "ConfigurationProvider Prefab reference is missing")]
+    [InlineData("configuration", "-startServer", "ConfigurationProvider Prefab reference is missing")]
+    [InlineData("", "", "No content has the key 'scenes/lost'.")]
+    [InlineData("", "-startServer", "No content has the key 'scenes/lost'.")]
+    [InlineData("", "-startServer -serverPort many", "many")]
+    public void ItEndsAndSaysWhy(string step, string arguments, string message)
     {
         CommandLineArguments.OverrideParametersForTesting = arguments.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var steps = step.Length > 0 ? $"\"{step}\"" : "";
-        if (step.Length > 0)
-        {
-            Write("ConfigurationProviderInitializer", step, stepText);
-        }
+        Write(step.Length > 0 ? "ConfigurationProviderInitializer" : "VantorInitializer", "step", "{}");
 
         Write("AnimationClip", "ui_transition", """{"length": 0.01}""");
         Write("SceneObject", "views", Views);
-        Write("Scene", "scenes/start", $$"""
+        Write("Scene", "scenes/start", """
             {"objects": [{
               "name": "start",
               "behaviours": [{"type": "BootstrapContext", "initialScene": "scenes/lost", "views": "views", "clientBootstrapper": "steps", "serverBootstrapper": "steps"}],
-              "children": [{"name": "steps", "active": false, "behaviours": [{"type": "Bootstrapper", "initializers": [{{steps}}]}]}]
+              "children": [{"name": "steps", "active": false, "behaviours": [{"type": "Bootstrapper", "initializers": ["step"]}]}]
             }]}
             """);
         Open();
