@@ -14,6 +14,9 @@ public interface ITransitionView
     /// <summary>Shows words on the curtain; none take them away.</summary>
     void SetMessage(string message);
 
+    /// <summary>Lets the player leave while the curtain is closed: with Escape and, when it lasts, with a key that shows. Null takes it back.</summary>
+    void SetWayOut(Action? leave);
+
     /// <summary>Whether anything of the curtain is in the picture.</summary>
     bool IsTransitionActive();
 }
@@ -32,6 +35,10 @@ public sealed class NoTransitionView : ITransitionView
     }
 
     public void SetMessage(string message)
+    {
+    }
+
+    public void SetWayOut(Action? leave)
     {
     }
 

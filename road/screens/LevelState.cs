@@ -7,6 +7,7 @@ using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Canvas;
+using Zell.Engine.Content;
 using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
@@ -39,8 +40,8 @@ public sealed class LevelState : CKStateLogicBehaviour
     private float timeWaitingForConnectionStep;
     private bool isLeaving;
 
-    /// <summary>Leads developers out of the match at once. Whoever plays finds the way out with Escape.</summary>
-    public SceneObject? homeButtonRoot;
+    /// <summary>The way out, where somebody looks at the match: a button that leads back, and a key "Home" for developers.</summary>
+    public ContentReference<SceneObject> display = new("");
 
     /// <summary>When the sessions were made, in seconds of the game.</summary>
     public double? BeganAt { get; private set; }
@@ -78,11 +79,9 @@ public sealed class LevelState : CKStateLogicBehaviour
 
     protected override void OnStateEnter(int inPortIndex)
     {
-        var environment = ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment;
-        homeButtonRoot!.SetActive(!serverInfo.StartServer && environment != PlayersEnvironment);
-        foreach (var button in Owner.GetAllInChildren<Button>(includeInactive: true))
+        if (!serverInfo.StartServer)
         {
-            button.Clicked += ExitButtonClicked;
+            ShowWayOut();
         }
 
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.Loading);
@@ -99,6 +98,15 @@ public sealed class LevelState : CKStateLogicBehaviour
 
     private static bool WasAnythingPressed(InputDevices devices) =>
         devices.Keyboard.WasAnyPressed || (devices.Touches.Count > 0 && devices.Touches[0].Phase == TouchPhase.Began);
+
+    private void ShowWayOut()
+    {
+        var wayOut = Runtime.Current.Content.Instantiate(display, Owner).Now();
+        wayOut.GetAllInChildren<Button>().Find(button => button.LeadsBack)!.Clicked += ExitGameplay;
+        var environment = ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment;
+        wayOut.Transform.Find("Home")!.Owner.SetActive(environment != PlayersEnvironment);
+        transitionView.SetWayOut(ExitGameplay);
+    }
 
     private void EndOfPlay(Exception? exception)
     {
@@ -141,6 +149,7 @@ public sealed class LevelState : CKStateLogicBehaviour
             yield break;
         }
 
+        transitionView.SetWayOut(null);
         yield return transitionView.TransitionOut();
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.InGame);
         while (CanGoOn())
@@ -261,6 +270,7 @@ public sealed class LevelState : CKStateLogicBehaviour
             EngineLog.Warning(reason);
         }
 
+        transitionView.SetWayOut(null);
         yield return transitionView.TransitionIn(reason);
         if (serverInfo.StartServer || options.IsPastMenus)
         {

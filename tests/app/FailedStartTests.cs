@@ -7,7 +7,7 @@ public sealed class FailedStartTests : ContentFixture
 {
     private const string Views = """
         {"name": "views", "children": [
-          {"name": "transition", "behaviours": [{"type": "ClipPlayer", "clips": ["ui_transition"]}, {"type": "UITransitionView", "transitionAnimation": ".", "canvas": "Box", "messageRoot": "Box", "messageText": "Box"}], "children": [{"name": "Box", "rect": {}, "behaviours": [{"type": "Label"}]}]},
+          {"name": "transition", "behaviours": [{"type": "ClipPlayer", "clips": ["ui_transition"]}, {"type": "UITransitionView", "transitionAnimation": ".", "canvas": "Box", "messageRoot": "Box", "messageText": "Box", "escape": "OK", "cancel": "OK"}], "children": [{"name": "Box", "rect": {}, "behaviours": [{"type": "Label"}]}, {"name": "OK", "rect": {}, "behaviours": [{"type": "Button"}]}]},
           {"name": "loading", "behaviours": [{"type": "DownloadingContentView", "statusText": "../transition/Box", "percentageText": "../transition/Box"}]},
           {"name": "problems", "active": false, "rect": {}, "behaviours": [{"type": "CanvasRoot"}, {"type": "NetworkProblemsPopupView", "title": "Text", "bodyText": "Text", "button": "OK"}],
            "children": [{"name": "Text", "rect": {}, "behaviours": [{"type": "Label"}]}, {"name": "OK", "rect": {}, "behaviours": [{"type": "Button", "leadsBack": true}]}]}]}
@@ -17,7 +17,7 @@ public sealed class FailedStartTests : ContentFixture
     [Theory]
     [InlineData("configuration", "", "ConfigurationProvider Prefab reference is missing")]
     [InlineData("configuration", "-startServer", "ConfigurationProvider Prefab reference is missing")]
-    [InlineData("", "", "No content has the key 'scenes/lost'.")]
+    [InlineData("", "", "the SDK is not ready")]
     [InlineData("", "-startServer", "No content has the key 'scenes/lost'.")]
     [InlineData("", "-startServer -serverPort many", "many")]
     public void ItEndsAndSaysWhy(string step, string arguments, string message)

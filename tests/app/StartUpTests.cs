@@ -46,7 +46,8 @@ public sealed class StartUpTests : IDisposable
         WaitFor(GameStates.InGame);
         Assert.Equal(6, runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!.Players.Count);
 
-        // Twice, as a player in a hurry does.
+        // The first press only asks.
+        Assert.True(runtime.Canvases.GoBack());
         Assert.True(runtime.Canvases.GoBack());
         runtime.Canvases.GoBack();
         WaitFor(GameStates.MatchResults);
@@ -88,6 +89,7 @@ public sealed class StartUpTests : IDisposable
         WaitUntil(() => runtime.Scenes.FindFirst<LevelState>() is { BeganAt: not null } next && next != first);
         WaitFor(GameStates.InGame);
 
+        runtime.Canvases.GoBack();
         runtime.Canvases.GoBack();
         WaitUntil(() => runtime.ExitCode is not null);
         Assert.Equal(0, runtime.ExitCode);

@@ -1,5 +1,6 @@
 using System.Collections;
 using Zell.Clankers.Start;
+using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;
@@ -11,6 +12,11 @@ public sealed class UITransitionView : Behaviour, ITransitionView
 {
     public const string AnimationName = "ui_transition";
 
+    /// <summary>Who waits no longer needs no key.</summary>
+    private const double PatientSeconds = 1.5;
+
+    private Action? onLeave;
+    private double leavableSince;
     private bool playingInAnimation;
     private bool playingOutAnimation;
 
@@ -21,6 +27,12 @@ public sealed class UITransitionView : Behaviour, ITransitionView
 
     public SceneObject? messageRoot;
     public Label? messageText;
+
+    /// <summary>Leads back, and can't be seen.</summary>
+    public Button? escape;
+
+    /// <summary>Does the same for those who point.</summary>
+    public Button? cancel;
 
     public void SetMessage(string message)
     {
@@ -80,7 +92,29 @@ public sealed class UITransitionView : Behaviour, ITransitionView
         }
     }
 
+    public void SetWayOut(Action? leave)
+    {
+        onLeave = leave;
+        leavableSince = Runtime.Current.Time.Now;
+        escape!.Owner.SetActive(leave is not null);
+        cancel!.Owner.SetActive(false);
+    }
+
     public bool IsTransitionActive() => canvas!.IsActive;
+
+    protected override void OnAwake()
+    {
+        escape!.Clicked += () => onLeave?.Invoke();
+        cancel!.Clicked += () => onLeave?.Invoke();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (onLeave is not null && Runtime.Current.Time.Now - leavableSince > PatientSeconds)
+        {
+            cancel!.Owner.SetActive(true);
+        }
+    }
 
     private void Play(float from, float speed)
     {
