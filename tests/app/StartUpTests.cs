@@ -107,11 +107,7 @@ public sealed class StartUpTests : IDisposable
         Assert.StartsWith(message, Assert.Single(errors));
     }
 
-    private void Start(params string[] arguments)
-    {
-        CommandLineArguments.OverrideParametersForTesting = arguments;
-        runtime.Content.LoadScene("scenes/start").Now();
-    }
+    private void Start(params string[] arguments) => ProgramStart.Begin(runtime, arguments);
 
     private void EndMatch()
     {

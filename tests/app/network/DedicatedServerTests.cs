@@ -109,8 +109,7 @@ public sealed class DedicatedServerTests : ContentFixture
 
     private void Begin(params string[] arguments)
     {
-        CommandLineArguments.OverrideParametersForTesting = arguments;
-        Runtime.Content.LoadScene("scenes/start").Now();
+        ProgramStart.Begin(Runtime, arguments);
         Runtime.RunFrame(0);
     }
 
