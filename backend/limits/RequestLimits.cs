@@ -8,23 +8,29 @@ namespace Zell.Clankers.Backend.Limits;
 /// </summary>
 internal sealed class RequestLimits : IDisposable
 {
+    /// <summary>A large request counts as several.</summary>
+    private const int BytesOfOne = 1 << 14;
+
     private readonly PartitionedRateLimiter<IPAddress>? requests;
     private readonly PartitionedRateLimiter<IPAddress>? accounts;
+    private readonly int mostAtOnce;
 
     public RequestLimits(IConfiguration configuration)
     {
         if (configuration.GetValue("Limits:On", true))
         {
-            requests = Buckets(configuration.GetValue("Limits:Requests", 1000), configuration.GetValue("Limits:RequestsPerSecond", 200), TimeSpan.FromSeconds(1));
+            mostAtOnce = configuration.GetValue("Limits:Requests", 1000);
+            requests = Buckets(mostAtOnce, configuration.GetValue("Limits:RequestsPerSecond", 200), TimeSpan.FromSeconds(1));
             accounts = Buckets(configuration.GetValue("Limits:NewAccounts", 100), 1, TimeSpan.FromSeconds(10));
         }
     }
 
     /// <exception cref="TooManyException">The address has used up its share.</exception>
-    public void CountRequest(HttpContext context) => Count(requests, context);
+    public void CountRequest(HttpContext context) =>
+        Count(requests, context, (int)Math.Min(1 + ((context.Request.ContentLength ?? 0) / BytesOfOne), mostAtOnce));
 
     /// <inheritdoc cref="CountRequest"/>
-    public void CountNewAccount(HttpContext context) => Count(accounts, context);
+    public void CountNewAccount(HttpContext context) => Count(accounts, context, 1);
 
     public void Dispose()
     {
@@ -41,14 +47,14 @@ internal sealed class RequestLimits : IDisposable
             AutoReplenishment = true,
         }));
 
-    private static void Count(PartitionedRateLimiter<IPAddress>? limiter, HttpContext context)
+    private static void Count(PartitionedRateLimiter<IPAddress>? limiter, HttpContext context, int count)
     {
         if (limiter is null)
         {
             return;
         }
 
-        using var lease = limiter.AttemptAcquire(Household(context.Connection.RemoteIpAddress ?? IPAddress.None));
+        using var lease = limiter.AttemptAcquire(Household(context.Connection.RemoteIpAddress ?? IPAddress.None), count);
         if (!lease.IsAcquired)
         {
             throw new TooManyException(lease.TryGetMetadata(MetadataName.RetryAfter, out var wait) ? wait : TimeSpan.FromSeconds(1));

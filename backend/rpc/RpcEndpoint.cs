@@ -12,7 +12,7 @@ internal static class RpcEndpoint
 
     public static async Task Answer(HttpContext context, RpcMethods methods, Sessions sessions, ILogger<RpcMethods> log)
     {
-        JsonElement? id = null;
+        string? id = null;
         try
         {
             using var call = await Read(context);
@@ -61,25 +61,37 @@ internal static class RpcEndpoint
         }
     }
 
-    private static JsonElement? Id(JsonElement request) =>
+    /// <summary>As it was written: it only goes back.</summary>
+    private static string? Id(JsonElement request) =>
         request.ValueKind == JsonValueKind.Object && request.TryGetProperty("id", out var id) && id.ValueKind is JsonValueKind.Number or JsonValueKind.String
-            ? id.Clone()
+            ? id.GetRawText()
             : null;
 
     private static (RpcMethods.Method Method, JsonElement Parameters) Parse(JsonElement request, RpcMethods methods)
     {
-        if (request.ValueKind != JsonValueKind.Object
-            || !request.TryGetProperty("jsonrpc", out var version) || version.ValueKind != JsonValueKind.String || !version.ValueEquals("2.0")
-            || !request.TryGetProperty("method", out var name) || name.ValueKind != JsonValueKind.String)
+        if (request.ValueKind != JsonValueKind.Object || Text(request, "jsonrpc") != "2.0" || Text(request, "method") is not { } name)
         {
             throw new RpcException(RpcException.InvalidRequest, "This is no call of JSON-RPC 2.0.");
         }
 
         request.TryGetProperty("params", out var parameters);
-        return (methods.Find(name.GetString()!) ?? throw new RpcException(RpcException.UnknownMethod, "There is no such method."), parameters);
+        return (methods.Find(name) ?? throw new RpcException(RpcException.UnknownMethod, "There is no such method."), parameters);
     }
 
-    private static Task Refuse(HttpContext context, int status, JsonElement? id, int code, string message) => Write(context, status, id, writer =>
+    private static string? Text(JsonElement request, string name)
+    {
+        try
+        {
+            return request.TryGetProperty(name, out var text) && text.ValueKind == JsonValueKind.String ? text.GetString() : null;
+        }
+        catch (InvalidOperationException)
+        {
+            // Half a character is no text.
+            return null;
+        }
+    }
+
+    private static Task Refuse(HttpContext context, int status, string? id, int code, string message) => Write(context, status, id, writer =>
     {
         writer.WriteStartObject("error");
         writer.WriteNumber("code", code);
@@ -87,7 +99,7 @@ internal static class RpcEndpoint
         writer.WriteEndObject();
     });
 
-    private static async Task Write(HttpContext context, int status, JsonElement? id, Action<Utf8JsonWriter> body)
+    private static async Task Write(HttpContext context, int status, string? id, Action<Utf8JsonWriter> body)
     {
         context.Response.StatusCode = status;
         context.Response.ContentType = "application/json";
@@ -95,14 +107,7 @@ internal static class RpcEndpoint
         writer.WriteStartObject();
         writer.WriteString("jsonrpc", "2.0");
         writer.WritePropertyName("id");
-        if (id is { } known)
-        {
-            known.WriteTo(writer);
-        }
-        else
-        {
-            writer.WriteNullValue();
-        }
+        writer.WriteRawValue(id ?? "null");
 
         body(writer);
         writer.WriteEndObject();

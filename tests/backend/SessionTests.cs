@@ -32,6 +32,7 @@ public sealed class SessionTests : IDisposable
     [Theory]
     [InlineData("{", 200, -32700)]
     [InlineData("[]", 200, -32600)]
+    [InlineData("""{"jsonrpc":"2.0","id":"\ud800","method":"\ud800"}""", 200, -32600)]
     [InlineData("""{"jsonrpc":"2.0","method":"Nobody.knows"}""", 200, -32601)]
     [InlineData("""{"jsonrpc":"2.0","method":"IdentityApi.login","params":[7]}""", 200, -32602)]
     [InlineData("""{"jsonrpc":"2.0","method":"IdentityApi.login","params":[{"DeviceKey":"short"}]}""", 200, -32602)]
