@@ -43,8 +43,13 @@ public static class Game
         }
     }
 
-    private static int Run(GameOptions options) =>
-        options.StartServer ? DedicatedServer.Run() : options.HeadlessSeconds is { } seconds ? HeadlessMatch.Run(options, seconds) : Show(options);
+    private static int Run(GameOptions options) => options switch
+    {
+        { StartServer: true } => DedicatedServer.Run(),
+        { IsHeadlessClient: true } => HeadlessClient.Run(DataFolder.OfProgram(Name)),
+        { HeadlessSeconds: { } seconds } => HeadlessMatch.Run(options, seconds),
+        _ => Show(options),
+    };
 
     private static int Show(GameOptions options)
     {

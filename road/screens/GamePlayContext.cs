@@ -12,6 +12,7 @@ public sealed class GamePlayContext : ContextRoot
     {
         var container = AddContainer(new InjectionContainer(ContextId.GamePlay, GetContainerByIdentifier(ContextId.Main)));
         container.Bind<LevelHalcyonRunner>().ToSingleton();
+        container.Bind<MatchTracking>().ToSingleton();
         container.Bind<IHcSession>().ToInstance(container.Resolve<LevelHalcyonRunner>().ClientSession!);
     }
 

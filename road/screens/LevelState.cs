@@ -5,6 +5,7 @@ using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
+using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Content;
@@ -14,6 +15,7 @@ using Zell.Engine.Scenes;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 using static Zell.Clankers.Matches.MultiplayerContext;
+using static Zell.Clankers.Tracking.MatchFlowTracking;
 
 namespace Zell.Clankers.Road;
 
@@ -37,6 +39,7 @@ public sealed class LevelState : CKStateLogicBehaviour
     private MultiplayerContext multiplayerContext = null!;
     private ServerInfo serverInfo = null!;
     private GameOptions options = null!;
+    private MatchTracking tracking = null!;
     private float timeWaitingForConnectionStep;
     private bool isLeaving;
 
@@ -54,10 +57,12 @@ public sealed class LevelState : CKStateLogicBehaviour
         ILocalPersistenceManager localPersistence,
         MultiplayerContext context,
         ServerInfo server,
-        GameOptions gameOptions)
+        GameOptions gameOptions,
+        MatchTracking matchTracking)
     {
         (halcyonRunner, transitionView, basicGameStateNotifier) = (runner, transition, gameState);
         (localPersistenceManager, multiplayerContext, serverInfo, options) = (localPersistence, context, server, gameOptions);
+        tracking = matchTracking;
     }
 
     public void ExitButtonClicked() => ExitGameplay();
@@ -75,6 +80,11 @@ public sealed class LevelState : CKStateLogicBehaviour
         }
     }
 
+    /// <summary>Measures for some seconds how the level runs; the results can be sent afterwards.</summary>
+    [CMDCommand("Measures the level; the result is sent with SendLastPerformanceTestData")]
+    public IEnumerator StartPerformanceTest(string testId, float numberOfSeconds, string buildId) =>
+        tracking.StartPerformanceTest(testId, numberOfSeconds, buildId);
+
     protected override void InjectContext(ContextId contextId) => base.InjectContext(ContextId.GamePlay);
 
     protected override void OnStateEnter(int inPortIndex)
@@ -88,16 +98,22 @@ public sealed class LevelState : CKStateLogicBehaviour
         this.StartSafeStepRoutine(Play(), EndOfPlay);
     }
 
-    protected override void OnStateExit(int? exitPoint) => halcyonRunner.Dispose();
+    protected override void OnStateExit(int? exitPoint) => EndMatch();
 
     /// <summary>No state exits when the program ends.</summary>
-    protected override void OnDestroy() => halcyonRunner?.Dispose();
+    protected override void OnDestroy() => EndMatch();
 
     private static bool IsLoading(IHcSession session) =>
         session.IsInitialised && (session.AssetManager.BlockSimulation || session.AssetManager.LoadingAssetTagMask != 0);
 
     private static bool WasAnythingPressed(InputDevices devices) =>
         devices.Keyboard.WasAnyPressed || (devices.Touches.Count > 0 && devices.Touches[0].Phase == TouchPhase.Began);
+
+    private void EndMatch()
+    {
+        tracking?.End();
+        halcyonRunner?.Dispose();
+    }
 
     private void ShowWayOut()
     {
@@ -151,6 +167,7 @@ public sealed class LevelState : CKStateLogicBehaviour
 
         transitionView.SetWayOut(null);
         yield return transitionView.TransitionOut();
+        tracking.Begin();
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.InGame);
         while (CanGoOn())
         {
@@ -169,6 +186,7 @@ public sealed class LevelState : CKStateLogicBehaviour
         {
             if (timeWaitingForConnectionStep > ConnectionStepTimeout)
             {
+                tracking.Fail(ErrorType.Timeout, "Timeout connecting to dgs");
                 Leave(Ending.Broken, "Timeout connecting to dgs");
             }
 
@@ -185,6 +203,7 @@ public sealed class LevelState : CKStateLogicBehaviour
         {
             if (timeWaitingForConnectionStep > ConnectionStepTimeout)
             {
+                tracking.Fail(ErrorType.Timeout, "Connection Timed out");
                 Leave(Ending.Broken, "Connection Timed out");
             }
 
@@ -222,6 +241,11 @@ public sealed class LevelState : CKStateLogicBehaviour
         }
         else if (halcyonRunner.WhyServerIsLost is { } reason)
         {
+            if (basicGameStateNotifier.CurrentState == BasicGameStateNotifier.GameStates.Loading)
+            {
+                tracking.Fail(ErrorType.ConnectionError, "Error connecting to dgs");
+            }
+
             Leave(IsMatchOver ? Ending.Over : Ending.Broken, reason);
         }
         else if (halcyonRunner.HasFailed)
@@ -234,6 +258,7 @@ public sealed class LevelState : CKStateLogicBehaviour
 
     private void OnClientGamemodeStateChanged(GamemodeState state)
     {
+        tracking.OnClientGamemodeStateChanged(state);
         if (state == GamemodeState.Exit)
         {
             Leave(Ending.Over);
@@ -272,6 +297,7 @@ public sealed class LevelState : CKStateLogicBehaviour
 
         transitionView.SetWayOut(null);
         yield return transitionView.TransitionIn(reason);
+        tracking.End();
         if (serverInfo.StartServer || options.IsPastMenus)
         {
             yield return GoOnWithoutLobby(ending);

@@ -1,15 +1,18 @@
 using System.Collections;
 using Orvane.Core;
 using Orvane.Injection;
+using Zell.Clankers.Automation;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Services;
 using Zell.Clankers.Start;
+using Zell.Clankers.Tracking;
 using Zell.CrashAnalytics;
 using Zell.Engine;
 using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Vantor;
+using static Zell.Clankers.Tracking.InstallFunnelManager;
 
 namespace Zell.Clankers.Road;
 
@@ -19,7 +22,8 @@ namespace Zell.Clankers.Road;
 /// </summary>
 public sealed class BootstrapContext : ContextRoot
 {
-    private readonly BreadcrumbsManager breadcrumbs = new();
+    private IBreadcrumbs breadcrumbs = null!;
+    private InstallFunnelManager? funnel;
     private InjectionContainer container = null!;
     private BasicGameStateNotifier gameState = null!;
     private StartScreen? screen;
@@ -67,7 +71,10 @@ public sealed class BootstrapContext : ContextRoot
         container.Bind<IStaticLifecycleHub>().ToInstance(StaticLifecycleHub.GetInstance());
         container.Bind<IdentityManager>().ToSingleton();
         container.Bind<MatchmakingPassword>().ToSingleton();
-        container.Bind<IBreadcrumbs>().ToInstance<IBreadcrumbs>(breadcrumbs);
+        IsServer = container.Resolve<CommandLineArguments>().IsProvided(ServerInfo.ArgumentNames.StartServer);
+        breadcrumbs = IsServer ? new BreadcrumbsManagerMock() : new BreadcrumbsManager();
+        container.Bind<IBreadcrumbs>().ToInstance(breadcrumbs);
+        TelemetryBindings.Bind(container);
         gameState = container.Resolve<BasicGameStateNotifier>();
     }
 
@@ -76,7 +83,7 @@ public sealed class BootstrapContext : ContextRoot
         try
         {
             container.Bind<GameOptions>().ToInstance(GameOptions.Parse([.. container.Resolve<CommandLineArguments>().Words]));
-            IsServer = container.Resolve<ServerInfo>().StartServer;
+            container.Resolve<ServerInfo>();
             container.Bind<ITransitionView>().ToInstance(IsServer ? new NoTransitionView() : MakeScreen());
         }
         catch (Exception exception)
@@ -85,6 +92,8 @@ public sealed class BootstrapContext : ContextRoot
             return;
         }
 
+        container.Resolve<GameFlowConsoleCommands>();
+        container.Resolve<HeadlessClientManager>().StartHeadLessClientAutomationIfNeeded();
         Bootstrapper.OnInitializationError += OnBootstrapperFailed;
         var steps = (IsServer ? serverBootstrapper : clientBootstrapper)!;
         steps.Transform.SetParent(null);   // as they outlive this scene
@@ -135,8 +144,7 @@ public sealed class BootstrapContext : ContextRoot
 
     private void OnBootstrapperInitialized()
     {
-        // A server needs nobody's account.
-        if (IsServer || BindVantorModules())
+        if (BindVantorModules())
         {
             this.StartSafeStepRoutine(InternalInit(), exception => OnFinish(this, exception));
         }
@@ -148,6 +156,16 @@ public sealed class BootstrapContext : ContextRoot
 
     private bool BindVantorModules()
     {
+        if (IsServer)
+        {
+            // A server needs nobody's account.
+            container.Bind<VantorRunConfiguration>().ToInstance(new VantorRunConfiguration());
+            container.Bind<IIdentity>().ToSingleton<IdentityMock>();
+            container.Bind<IJsonRpc>().ToSingleton<JsonRpcMock>();
+            TelemetryBindings.BindForServer(container);
+            return true;
+        }
+
         if (Bootstrapper.Instance!.GetInitializer<VantorInitializer>() is not { Identity: { } identity, JsonRpc: { } jsonRpc })
         {
             return false;
@@ -157,6 +175,7 @@ public sealed class BootstrapContext : ContextRoot
             ConfigurationProvider.Instance?.GetConfiguration<VantorRunConfiguration>() ?? new VantorRunConfiguration());
         container.Bind<IIdentity>().ToInstance(identity);
         container.Bind<IJsonRpc>().ToInstance(jsonRpc);
+        TelemetryBindings.BindForPlayers(container);
         return true;
     }
 
@@ -171,12 +190,20 @@ public sealed class BootstrapContext : ContextRoot
                 yield return null;
             }
 
+            funnel = container.Resolve<InstallFunnelManager>();
+            container.Resolve<CKPerformanceTrackingManager>().StartupScreenAppears("");
             if (!identity.IsPlayerLoggedIn())
             {
                 breadcrumbs.Log("VantorLoginError");
+                funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLoginError);
                 Fail("nobody could be logged in.");
                 yield break;
             }
+
+            // The steps of the start have brought catalogs and sounds.
+            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLogin);
+            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AddressablesInitialized);
+            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AudioInitialized);
         }
 
         yield return PreloadBundles();
@@ -186,6 +213,8 @@ public sealed class BootstrapContext : ContextRoot
     {
         var transition = container.Resolve<ITransitionView>();
         yield return transition.TransitionOut();
+        funnel?.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssets);
+        funnel?.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsDone);
         yield return transition.TransitionIn();
         var load = Runtime.Current.Content.LoadScene(initialScene);
         yield return load;
@@ -195,6 +224,7 @@ public sealed class BootstrapContext : ContextRoot
             yield break;
         }
 
+        funnel?.TrackFunnelCheckPoint(InstallFunnelCheckPoint.loadingLobbyDone);
         screen?.HideProgress();
     }
 }

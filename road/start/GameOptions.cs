@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zell.Clankers.Automation;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Start;
 using Zell.Engine.Content;
@@ -18,7 +19,10 @@ public sealed record GameOptions
 
     /// <summary>What other parts of the program read by themselves, such as <see cref="ServerInfo"/>.</summary>
     private static readonly string[] Flags =
-        [ServerInfo.ArgumentNames.StartServer, ServerInfo.ArgumentNames.DisableMultiplay, "-headlessClient", "-headlessClientWarmup"];
+        [
+            ServerInfo.ArgumentNames.StartServer, ServerInfo.ArgumentNames.DisableMultiplay, HeadlessClientManager.ArgumentNames.HeadlessClient,
+            HeadlessClientManager.ArgumentNames.HeadlessClientWarmup,
+        ];
 
     private static readonly string[] ReadElsewhere =
     [
@@ -49,6 +53,9 @@ public sealed record GameOptions
     /// <summary>Is the server of a match, without a window.</summary>
     public bool StartServer { get; private init; }
 
+    /// <summary>Plays by itself, without a window.</summary>
+    public bool IsHeadlessClient { get; private init; }
+
     /// <summary>Joins the match of the server there.</summary>
     public string? Connect { get; private init; }
 
@@ -78,7 +85,11 @@ public sealed record GameOptions
         {
             var name = arguments[i];
             options = Flags.Contains(name)
-                ? options with { StartServer = options.StartServer || name == ServerInfo.ArgumentNames.StartServer }
+                ? options with
+                {
+                    StartServer = options.StartServer || name == ServerInfo.ArgumentNames.StartServer,
+                    IsHeadlessClient = options.IsHeadlessClient || name.StartsWith(HeadlessClientManager.ArgumentNames.HeadlessClient, StringComparison.Ordinal),
+                }
                 : options.With(name, ++i < arguments.Length ? arguments[i] : "");
         }
 

@@ -72,7 +72,11 @@ public sealed class MainContext : ContextRoot
         where T : DataAsset => container.Bind<T>().ToInstance(Runtime.Current.Content.Load<T>(address).Now());
 
     /// <summary>Apart, as a server would load the classes with the method that names them.</summary>
-    private static void BindPicture(InjectionContainer container) => container.Bind<IMatchPicture>().ToSingleton<MatchPicture>();
+    private static void BindPicture(InjectionContainer container)
+    {
+        container.Bind<IMatchPicture>().ToSingleton<MatchPicture>();
+        TelemetryBindings.FollowQuality(container);
+    }
 
     private void Bind(InjectionContainer container)
     {

@@ -1,0 +1,77 @@
+using System.Collections;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
+using Zell.Clankers.Tracking;
+
+namespace Zell.Clankers.Road;
+
+/// <summary>Tells how a match went, and how it ran on this machine. A server has its own ways to tell.</summary>
+public sealed class MatchTracking(
+    LevelHalcyonRunner runner,
+    MultiplayerContext context,
+    ServerInfo serverInfo,
+    CKPerformanceTrackingManager performanceTracking,
+    LevelPerformanceTestManager levelPerformanceTestManager,
+    MatchFlowTracking matchFlowTracking)
+{
+    private bool performanceTrackingRunning;
+
+    private TeamComponent.Team Team => runner.LocalPlayer is { } player && runner.ClientSession is { } session
+        ? session.GetSessionState<SimulationSessionState>()?.GetTeamForPlayerId(session.GetPlayerId(player)) ?? TeamComponent.Team.None
+        : TeamComponent.Team.None;
+
+    /// <summary>The match can be seen.</summary>
+    public void Begin()
+    {
+        if (!serverInfo.StartServer)
+        {
+            performanceTrackingRunning = true;
+            performanceTracking.StartGamePlayPerformanceRecording(runner.ClientSessionState);
+        }
+    }
+
+    public void OnClientGamemodeStateChanged(GamemodeState state)
+    {
+        if (!context.IsAuthenticatedMatch || state is not (GamemodeState.Playing or GamemodeState.Exit))
+        {
+            return;
+        }
+
+        var team = MatchFlowTracking.TeamToTrackingString(Team);
+        if (state == GamemodeState.Playing)
+        {
+            matchFlowTracking.GameStart(context.ClientFunnelId, context.AuthenticatedMatchId, team);
+            return;
+        }
+
+        var result = runner.ClientSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeResult;
+        matchFlowTracking.GameEnd(
+            context.ClientFunnelId, context.AuthenticatedMatchId, team,
+            MatchFlowTracking.GamemodeResultToTrackingString(GamemodeComponent.GetLocalResultForPlayerTeam(result, Team)));
+    }
+
+    /// <summary>There is no match, after all.</summary>
+    public void Fail(MatchFlowTracking.ErrorType reason, string message)
+    {
+        if (!serverInfo.StartServer)
+        {
+            matchFlowTracking.Error(
+                context.ClientFunnelId, context.ClientMatchmakingTicketId, context.AuthenticatedMatchId, (int)reason, message);
+        }
+    }
+
+    /// <summary>In whichever way the match is left.</summary>
+    public void End()
+    {
+        if (performanceTrackingRunning)
+        {
+            performanceTrackingRunning = false;
+            performanceTracking.StopGamePlayPerformanceRecording();
+        }
+    }
+
+    /// <inheritdoc cref="LevelPerformanceTestManager.StartLevelPerformanceTest"/>
+    public IEnumerator StartPerformanceTest(string testId, float numberOfSeconds, string buildId) =>
+        levelPerformanceTestManager.StartLevelPerformanceTest(testId, numberOfSeconds, buildId, runner.ClientSessionState);
+}
