@@ -35,6 +35,9 @@ public sealed class HostedMatch(
     private IReadOnlyList<AuthenticatedPlayerData> Players =>
         context.DedicatedServerConfiguration?.ServerConfig.PlayerAuthentications ?? [];
 
+    /// <summary>Whether no further match may begin.</summary>
+    public bool IsEnding => process.IsEnding;
+
     /// <summary>Follows the server of the runner, which has just been made.</summary>
     public void Begin()
     {

@@ -11,6 +11,7 @@ public sealed class GamePlayContext : ContextRoot
     protected override void SetupContainers()
     {
         var container = AddContainer(new InjectionContainer(ContextId.GamePlay, GetContainerByIdentifier(ContextId.Main)));
+        container.Bind<HostedMatch>().ToSingleton();
         container.Bind<LevelHalcyonRunner>().ToSingleton();
         container.Bind<MatchTracking>().ToSingleton();
         container.Bind<IHcSession>().ToInstance(container.Resolve<LevelHalcyonRunner>().ClientSession!);

@@ -40,6 +40,9 @@ public sealed class LevelState : CKStateLogicBehaviour
     private ServerInfo serverInfo = null!;
     private GameOptions options = null!;
     private MatchTracking tracking = null!;
+
+    /// <summary>Only on a server.</summary>
+    private HostedMatch? hostedMatch;
     private float timeWaitingForConnectionStep;
     private bool isLeaving;
 
@@ -89,7 +92,11 @@ public sealed class LevelState : CKStateLogicBehaviour
 
     protected override void OnStateEnter(int inPortIndex)
     {
-        if (!serverInfo.StartServer)
+        if (serverInfo.StartServer)
+        {
+            hostedMatch = ContextRoot.GetContainerByIdentifier(ContextId.GamePlay).Resolve<HostedMatch>();
+        }
+        else
         {
             ShowWayOut();
         }
@@ -137,6 +144,7 @@ public sealed class LevelState : CKStateLogicBehaviour
     {
         BeganAt = Runtime.Current.Time.Now;
         halcyonRunner.Initialize();
+        hostedMatch?.Begin();
         if (halcyonRunner.ClientSessionState is { } client)
         {
             yield return WaitForConnection(client);
@@ -169,11 +177,19 @@ public sealed class LevelState : CKStateLogicBehaviour
         yield return transitionView.TransitionOut();
         tracking.Begin();
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.InGame);
+        if (hostedMatch is not null)
+        {
+            StartRoutine(IsForOneMatch ? hostedMatch.WaitForEnd() : hostedMatch.WaitForRequestToEnd());
+        }
+
         while (CanGoOn())
         {
             yield return null;
         }
     }
+
+    /// <summary>Such a server ends with its match.</summary>
+    private bool IsForOneMatch => multiplayerContext.DesiredConnectionMode.HasFlag(ConnectionMode.MultiplayServer);
 
     /// <summary>Whether the server may go because the match is at its end.</summary>
     private bool IsMatchOver => halcyonRunner.ClientSession?.GetSessionState<GamemodeSimulationState>()
@@ -265,12 +281,13 @@ public sealed class LevelState : CKStateLogicBehaviour
         }
     }
 
-    /// <summary>A server among friends begins the next match.</summary>
+    /// <summary>A server among friends begins the next match, unless it was told to end.</summary>
     private void OnServerGamemodeStateChanged(GamemodeState state)
     {
-        if (state == GamemodeState.Exit && multiplayerContext.DesiredConnectionMode == ConnectionMode.Server)
+        hostedMatch?.OnServerGamemodeStateChanged(state);
+        if (state == GamemodeState.Exit && hostedMatch is not null && !IsForOneMatch)
         {
-            Leave(Ending.Over);
+            Leave(hostedMatch.IsEnding ? Ending.Left : Ending.Over);
         }
     }
 

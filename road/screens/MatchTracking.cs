@@ -1,4 +1,5 @@
 using System.Collections;
+using Zell.Clankers.Accounts;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
@@ -13,7 +14,8 @@ public sealed class MatchTracking(
     ServerInfo serverInfo,
     CKPerformanceTrackingManager performanceTracking,
     LevelPerformanceTestManager levelPerformanceTestManager,
-    MatchFlowTracking matchFlowTracking)
+    MatchFlowTracking matchFlowTracking,
+    LocalAccount localAccount)
 {
     private bool performanceTrackingRunning;
 
@@ -33,6 +35,11 @@ public sealed class MatchTracking(
 
     public void OnClientGamemodeStateChanged(GamemodeState state)
     {
+        if (state == GamemodeState.Exit && context.DesiredConnectionMode == MultiplayerContext.ConnectionMode.SinglePlayer)
+        {
+            PayForMatch();
+        }
+
         if (!context.IsAuthenticatedMatch || state is not (GamemodeState.Playing or GamemodeState.Exit))
         {
             return;
@@ -49,6 +56,23 @@ public sealed class MatchTracking(
         matchFlowTracking.GameEnd(
             context.ClientFunnelId, context.AuthenticatedMatchId, team,
             MatchFlowTracking.GamemodeResultToTrackingString(GamemodeComponent.GetLocalResultForPlayerTeam(result, Team)));
+    }
+
+    /// <summary>A player without a backend earns by the matches that he plays alone; nothing where nobody can win.</summary>
+    private void PayForMatch()
+    {
+        var result = runner.ClientSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeResult;
+        MatchOutcome? outcome = GamemodeComponent.GetLocalResultForPlayerTeam(result, Team) switch
+        {
+            GamemodeResult.Win => MatchOutcome.Won,
+            GamemodeResult.Lose => MatchOutcome.Lost,
+            GamemodeResult.Draw => MatchOutcome.Draw,
+            _ => null,
+        };
+        if (outcome is { } known)
+        {
+            localAccount.FinishMatch(known);
+        }
     }
 
     /// <summary>There is no match, after all.</summary>

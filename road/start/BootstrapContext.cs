@@ -3,6 +3,7 @@ using Orvane.Core;
 using Orvane.Injection;
 using Zell.Clankers.Automation;
 using Zell.Clankers.Collections;
+using Zell.Clankers.Matches;
 using Zell.Clankers.Services;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
@@ -71,6 +72,7 @@ public sealed class BootstrapContext : ContextRoot
         container.Bind<IStaticLifecycleHub>().ToInstance(StaticLifecycleHub.GetInstance());
         container.Bind<IdentityManager>().ToSingleton();
         container.Bind<MatchmakingPassword>().ToSingleton();
+        container.Bind<ServerProcess>().ToSingleton();
         IsServer = container.Resolve<CommandLineArguments>().IsProvided(ServerInfo.ArgumentNames.StartServer);
         breadcrumbs = IsServer ? new BreadcrumbsManagerMock() : new BreadcrumbsManager();
         container.Bind<IBreadcrumbs>().ToInstance(breadcrumbs);
@@ -154,19 +156,21 @@ public sealed class BootstrapContext : ContextRoot
         }
     }
 
+    /// <summary>A server speaks with the backend by calls of its own.</summary>
     private bool BindVantorModules()
     {
         if (IsServer)
         {
-            // A server needs nobody's account.
             container.Bind<VantorRunConfiguration>().ToInstance(new VantorRunConfiguration());
             container.Bind<IIdentity>().ToSingleton<IdentityMock>();
             container.Bind<IJsonRpc>().ToSingleton<JsonRpcMock>();
             TelemetryBindings.BindForServer(container);
+            BindSecureApis();
             return true;
         }
 
-        if (Bootstrapper.Instance!.GetInitializer<VantorInitializer>() is not { Identity: { } identity, JsonRpc: { } jsonRpc })
+        if (Bootstrapper.Instance!.GetInitializer<VantorInitializer>()
+            is not { Identity: { } identity, JsonRpc: { } jsonRpc, SessionKeyProvider: { } sessionKeys })
         {
             return false;
         }
@@ -175,36 +179,51 @@ public sealed class BootstrapContext : ContextRoot
             ConfigurationProvider.Instance?.GetConfiguration<VantorRunConfiguration>() ?? new VantorRunConfiguration());
         container.Bind<IIdentity>().ToInstance(identity);
         container.Bind<IJsonRpc>().ToInstance(jsonRpc);
+        container.Bind<ISessionKeyProvider>().ToInstance(sessionKeys);
         TelemetryBindings.BindForPlayers(container);
         return true;
     }
 
+    /// <summary>A server speaks with the backend by calls that it signs, if there is one.</summary>
+    private void BindSecureApis()
+    {
+        if (JsonRpcApiFactory.IsInitialized)
+        {
+            container.Bind<IClankersMatchSecureApi>().ToInstance<IClankersMatchSecureApi>(JsonRpcApiFactory.Create<ClankersMatchSecureApi>());
+            container.Bind<IClankersTrackingSecureApi>().ToInstance<IClankersTrackingSecureApi>(JsonRpcApiFactory.Create<ClankersTrackingSecureApi>());
+            container.Bind<IClankersMatchSecureApiWrapper>().ToSingleton<ClankersMatchSecureApiWrapper>();
+            container.Bind<IClankersTrackingSecureApiWrapper>().ToSingleton<ClankersTrackingSecureApiWrapper>();
+        }
+        else
+        {
+            container.Bind<IClankersMatchSecureApiWrapper>().ToSingleton<ClankersMatchSecureApiWrapperMock>();
+            container.Bind<IClankersTrackingSecureApiWrapper>().ToSingleton<ClankersTrackingSecureApiWrapperMock>();
+        }
+    }
+
     private IEnumerator InternalInit()
     {
-        if (!IsServer)
+        var identity = container.Resolve<IdentityManager>();
+        identity.LoginPlayer();
+        while (!identity.IsDone)
         {
-            var identity = container.Resolve<IdentityManager>();
-            identity.LoginPlayer();
-            while (!identity.IsDone)
-            {
-                yield return null;
-            }
-
-            funnel = container.Resolve<InstallFunnelManager>();
-            container.Resolve<CKPerformanceTrackingManager>().StartupScreenAppears("");
-            if (!identity.IsPlayerLoggedIn())
-            {
-                breadcrumbs.Log("VantorLoginError");
-                funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLoginError);
-                Fail("nobody could be logged in.");
-                yield break;
-            }
-
-            // The steps of the start have brought catalogs and sounds.
-            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLogin);
-            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AddressablesInitialized);
-            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AudioInitialized);
+            yield return null;
         }
+
+        funnel = container.Resolve<InstallFunnelManager>();
+        container.Resolve<CKPerformanceTrackingManager>().StartupScreenAppears("");
+        if (!identity.IsPlayerLoggedIn())
+        {
+            breadcrumbs.Log("VantorLoginError");
+            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLoginError);
+            Fail("nobody could be logged in.");
+            yield break;
+        }
+
+        // The steps of the start have brought catalogs and sounds.
+        funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLogin);
+        funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AddressablesInitialized);
+        funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AudioInitialized);
 
         yield return PreloadBundles();
     }

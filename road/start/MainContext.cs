@@ -1,5 +1,6 @@
 using Orvane.Flow;
 using Orvane.Injection;
+using Zell.Clankers.Accounts;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
@@ -91,6 +92,9 @@ public sealed class MainContext : ContextRoot
         container.Bind<MultiplayerContext>().ToInstance(MultiplayerContext.FromContent());
         container.Bind<MatchSetup>().ToSingleton();
         container.Bind<LobbyToGameplayConfigurator>().ToSingleton();
+        container.Bind<ClankersMatchApiWrapper>().ToSingleton();
+        container.Bind<MatchSearch>().ToTransient(typeof(MatchSearch));
+        container.Bind<LocalAccount>().ToSingleton();
 
         container.Bind<ApplicationSettingsManager>().ToSingleton();
         container.Bind<InventoryManager>().ToSingleton();
