@@ -24,6 +24,11 @@ public sealed class QualityProfilesTrackingManager : IQualityProfileFunnel
         (this.multiplayerContext, this.tracking) = (multiplayerContext, tracking);
         profileManager.onProfileInUseChanged += TrackProfile;
         profileManager.onActionGroupApplied += TrackActionGroup;
+        if (profileManager.profileInUse is { } chosen)
+        {
+            // By the very first screen, before anybody could tell.
+            TrackProfile(chosen, profileManager.lastProfileChangeReason, profileManager.GetConditionMetForDevice()?.Name ?? "");
+        }
     }
 
     /// <summary>0 outside the matches that somebody keeps account of.</summary>

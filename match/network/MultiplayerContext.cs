@@ -1,4 +1,5 @@
 using System.Net;
+using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Halcyon.Net;
@@ -80,7 +81,24 @@ public sealed class MultiplayerContext(
     public static MultiplayerContext FromContent()
     {
         var settings = Runtime.Current.Content.Load<HcNetDriverConfiguration>("data/network/settings").Now();
-        return new MultiplayerContext(settings, settings, null, null);
+        var context = new MultiplayerContext(settings, settings, null, null);
+        DebugMembers.Current.Add(context);
+        return context;
+    }
+
+    /// <summary>For the menu of developers, like the next one.</summary>
+    [CMDToggle("Bad line in the next match", groupPath: "Network")]
+    public bool HasBadLine
+    {
+        get => ClientDriverConfiguration.UseSimulator;
+        set => EnableClientNetSim(value);
+    }
+
+    [CMDToggle("Diagnostics in the next match", groupPath: "Network")]
+    public bool HasDiagnostics
+    {
+        get => ShowClientDiagnosticsUI;
+        set => EnableClientDiagnosticsUI(value);
     }
 
     public void ClearAuthenticationData()
@@ -91,11 +109,14 @@ public sealed class MultiplayerContext(
         ClientFunnelId = 0;
     }
 
+    [CMDCommand("Whether the client's line is worse in the next match")]
     public void EnableClientNetSim(bool enabled) => EnableNetSim(ClientDriverConfiguration, "Client", enabled);
 
+    [CMDCommand("How bad it is")]
     public void SetClientNetSimSettings(int delayMs, int jitterMs, int dropPercent) =>
         SetNetSimSettings(ClientDriverConfiguration, "Client", delayMs, jitterMs, dropPercent);
 
+    [CMDCommand("How far the client computes ahead of the server at least")]
     public void SetClientMinimumTicksAhead(int minimumTicksAhead)
     {
         if (minimumTicksAhead is < 1 or > MostTicksAhead)
@@ -108,26 +129,28 @@ public sealed class MultiplayerContext(
         EngineLog.Info($"Client minimum ticks ahead now set to {minimumTicksAhead}");
     }
 
+    [CMDCommand("Whether the server's line is worse in the next match")]
     public void EnableServerNetSim(bool enabled) => EnableNetSim(ServerDriverConfiguration, "Server", enabled);
 
+    [CMDCommand("How bad it is")]
     public void SetServerNetSimSettings(int delayMs, int jitterMs, int dropPercent) =>
         SetNetSimSettings(ServerDriverConfiguration, "Server", delayMs, jitterMs, dropPercent);
 
+    [CMDCommand("Whether the next match shows how the client's connection does")]
     public void EnableClientDiagnosticsUI(bool enabled)
     {
         ShowClientDiagnosticsUI = enabled;
         EngineLog.Info($"Will {(enabled ? "show" : "NOT show")} client diagnostics UI in next network session.");
     }
 
+    [CMDCommand("Whether the next match shows how the server's connections do")]
     public void EnableServerDiagnosticsUI(bool enabled)
     {
         ShowServerDiagnosticsUI = enabled;
         EngineLog.Info($"Will {(enabled ? "show" : "NOT show")} server diagnostics UI in next network session.");
     }
 
-    public void Dispose()
-    {
-    }
+    public void Dispose() => DebugMembers.Current.Remove(this);
 
     private static void EnableNetSim(MultiplayerDriverConfig configuration, string side, bool enabled)
     {

@@ -1,15 +1,21 @@
 using System.Collections;
+using Orvane.Core;
 using Zell.Clankers.Accounts;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
+using Zell.Debugging;
+using Zell.Engine;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Road;
 
 /// <summary>Tells how a match went, and how it ran on this machine. A server has its own ways to tell.</summary>
 public sealed class MatchTracking(
     LevelHalcyonRunner runner,
+    LevelManager levelManager,
     MultiplayerContext context,
     ServerInfo serverInfo,
     CKPerformanceTrackingManager performanceTracking,
@@ -17,7 +23,10 @@ public sealed class MatchTracking(
     MatchFlowTracking matchFlowTracking,
     LocalAccount localAccount)
 {
+    private const float SecondsOfTest = 30;
+
     private bool performanceTrackingRunning;
+    private Routine? test;
 
     private TeamComponent.Team Team => runner.LocalPlayer is { } player && runner.ClientSession is { } session
         ? session.GetSessionState<SimulationSessionState>()?.GetTeamForPlayerId(session.GetPlayerId(player)) ?? TeamComponent.Team.None
@@ -30,6 +39,7 @@ public sealed class MatchTracking(
         {
             performanceTrackingRunning = true;
             performanceTracking.StartGamePlayPerformanceRecording(runner.ClientSessionState);
+            DebugMembers.Current.Add(this);
         }
     }
 
@@ -92,6 +102,17 @@ public sealed class MatchTracking(
         {
             performanceTrackingRunning = false;
             performanceTracking.StopGamePlayPerformanceRecording();
+            DebugMembers.Current.Remove(this);
+            test?.Stop();
+        }
+    }
+
+    [CMDButton("Measure for 30 s", groupPath: LevelPerformanceTestManager.DebugGroup, closeConsoleAfterClick: true)]
+    public void TestLevel()
+    {
+        if (test is not { IsRunning: true })
+        {
+            test = Runtime.Current.Routines.Start(StartPerformanceTest(levelManager.LevelToPlay, SecondsOfTest, ProgramVersion.Commit));
         }
     }
 

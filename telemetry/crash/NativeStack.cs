@@ -30,8 +30,8 @@ internal static class NativeStack
             {
                 foreach (var frame in thread["stack_frames"]?.AsArray() ?? [])
                 {
-                    stack.Append($"{frame?["native_module"] ?? frame?["filename"]} {frame?["native_image_offset"]} ")
-                        .Append($"{frame?["method_name"] ?? frame?["unmanaged_name"]}\n");
+                    var place = $"{frame?["native_module"] ?? frame?["filename"]} {frame?["native_image_offset"]}";
+                    stack.Append(frame?["method_name"] is { } method ? $"at {method} in {place}\n" : $"{place} {frame?["unmanaged_name"]}\n");
                 }
             }
         }

@@ -67,7 +67,7 @@ public sealed class CrashReporterTests : IDisposable
                     { "filename": "game.dll", "method_name": "Game.Run()" }] }] } }
             """);
 
-        Assert.Equal("driver.so 0x12 draw\ngame.dll  Game.Run()\n", NativeStack.Take(Path.Combine(folder, "%p"), "4711"));
+        Assert.Equal("driver.so 0x12 draw\nat Game.Run() in game.dll \n", NativeStack.Take(Path.Combine(folder, "%p"), "4711"));
         Assert.False(File.Exists(file));
     }
 

@@ -83,16 +83,33 @@ public sealed class DebugMembers
         }
     }
 
-    /// <summary>Runs a step routine, and writes anything else to the log.</summary>
+    /// <summary>Runs a step routine, waits for a task, and writes anything else to the log.</summary>
     internal static void Follow(object? answer)
     {
         if (answer is IEnumerator steps)
         {
             Runtime.Current.Routines.Start(steps);
         }
+        else if (answer is Task task)
+        {
+            Runtime.Current.Routines.Start(Wait(task));
+        }
         else if (answer is not null)
         {
             EngineLog.Info(answer.ToString() ?? "");
+        }
+    }
+
+    private static IEnumerator Wait(Task task)
+    {
+        yield return task;
+        if (task.Exception is { } failure)
+        {
+            EngineLog.Warning(failure.GetBaseException().Message);
+        }
+        else
+        {
+            EngineLog.Info("Done.");
         }
     }
 

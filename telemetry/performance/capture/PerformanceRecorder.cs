@@ -6,6 +6,8 @@ public sealed class PerformanceRecorder(PerformanceModuleConfig moduleConfig)
     private PerformanceDataCollector? collector;
     private List<MetricCapture>? results;
 
+    public bool IsRecording => collector is not null;
+
     public void StartRecording(float periodInSeconds)
     {
         if (collector is null)

@@ -1,4 +1,6 @@
 using System.Collections;
+using Zell.Debugging;
+using Zell.Engine.Devices;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Net;
 using Zell.Performance.PerformanceModule;
@@ -8,6 +10,8 @@ namespace Zell.Clankers.Tracking;
 /// <summary>Measures for some seconds how a level runs, and sends the result when a developer asks for it.</summary>
 public sealed class LevelPerformanceTestManager
 {
+    public const string DebugGroup = "Test of a level";
+
     private const float SecondsToSettle = 5;
     private const float SecondsOfCapture = 0.5f;
 
@@ -31,10 +35,12 @@ public sealed class LevelPerformanceTestManager
         {
             performanceTestConfig.AddPerformanceMetric(new PerformanceMetric(types[i].ToString(), sessionRecorders[i]));
         }
+
+        DebugMembers.Current.Add(this);
     }
 
-    /// <summary>Whether there is a result to send.</summary>
-    public bool HasResults => lastPerformanceTestResults is not null;
+    [CMDLabel("Last test", groupPath: DebugGroup)]
+    public string LastTest => recorder.IsRecording ? "running" : lastPerformanceTestResults is null ? "none" : $"{lastTestId}, F6 sends it";
 
     /// <summary>A step routine. Who ends it early leaves no measurement running.</summary>
     public IEnumerator StartLevelPerformanceTest(string testId, float numberOfSeconds, string buildId, IHcNetClientSession? netClientSession)
@@ -57,6 +63,7 @@ public sealed class LevelPerformanceTestManager
     }
 
     /// <summary>Ends when the server has taken the results, with its error if it hasn't.</summary>
+    [CMDCommand("Sends what the last test of a level has measured", shortcut: Key.F6)]
     public Task SendLastPerformanceTestData() => lastPerformanceTestResults is { } results
         ? serverUploader.UploadTestResults(lastTestId, lastBuildId, results)
         : Task.FromException(new InvalidOperationException("There was no performance test yet."));
