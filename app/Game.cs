@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Orvane.Core;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
@@ -30,11 +31,16 @@ public static class Game
 
     public static int Run()
     {
+        var words = CommandLineArguments.Find();
+        var hasTime = words.Contains(ServerInfo.ArgumentNames.StartServer);
         EngineLog.Written += entry =>
-            Console.Error.WriteLine(entry.Exception is null ? entry.Message : $"{entry.Message}\n{entry.Exception}");
+        {
+            var time = hasTime ? DateTime.Now.ToString("HH:mm:ss.fff ", CultureInfo.InvariantCulture) : "";
+            Console.Error.WriteLine(entry.Exception is null ? $"{time}{entry.Message}" : $"{time}{entry.Message}\n{entry.Exception}");
+        };
         try
         {
-            return Run(GameOptions.Parse(CommandLineArguments.Find()));
+            return Run(GameOptions.Parse(words));
         }
         catch (Exception mistake) when (mistake is OptionException or ContentException)
         {
@@ -47,6 +53,7 @@ public static class Game
     {
         { StartServer: true } => DedicatedServer.Run(),
         { IsHeadlessClient: true } => HeadlessClient.Run(DataFolder.OfProgram(Name)),
+        { HeadlessSeconds: { } seconds, Connect: not null } => ThinClient.Run(options, seconds),
         { HeadlessSeconds: { } seconds } => HeadlessMatch.Run(options, seconds),
         _ => Show(options),
     };

@@ -1,51 +1,42 @@
-using System.Diagnostics;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
 using Zell.Engine;
+using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Matches;
 
 /// <summary>Runs the program without a display, until it ends by itself or is told to stop.</summary>
 public static class DedicatedServer
 {
-    private const float Step = 1 / 30f;
+    private const int NeverBegan = 1;
+    private const int BrokeOff = 2;
 
-    /// <summary>Who is later than this takes up the timetable anew, instead of hurrying after it.</summary>
-    private const double MostLateSeconds = 0.25;
-
-    /// <returns>0 when the server was told to stop, 1 when it can't listen or the match can't be loaded.</returns>
+    /// <returns>
+    /// 0 when the match is over, nobody came, or the server was told to stop; 1 when it never began; 2 when it broke off; 3 when the
+    /// backend took no results.
+    /// </returns>
     public static int Run()
     {
-        using var stop = new StopSignal();
         using var runtime = new Runtime();
         runtime.Content.LoadScene("scenes/start").Now();
-        runtime.RunFrame(0);
-        var state = ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>();
-        RunFrames(
-            runtime,
-            isPlaying: () => state.CurrentState == BasicGameStateNotifier.GameStates.InGame,
-            isDone: () => stop.IsGiven || runtime.ExitCode is not null);
-        return runtime.ExitCode ?? 0;
-    }
-
-    /// <summary>Runs a frame for each step, by a fixed timetable: so snapshots leave at even distances. Before the match nobody waits.</summary>
-    private static void RunFrames(Runtime runtime, Func<bool> isPlaying, Func<bool> isDone)
-    {
-        var started = Stopwatch.GetTimestamp();
-        for (var due = 0.0; !isDone(); due += Step)
+        var container = ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap);
+        using var process = container.Resolve<ServerProcess>();
+        var state = container.Resolve<BasicGameStateNotifier>();
+        try
         {
-            var late = Stopwatch.GetElapsedTime(started).TotalSeconds - due;
-            if (late > MostLateSeconds || !isPlaying())
-            {
-                due += late;
-            }
-            else if (late < 0)
-            {
-                Thread.Sleep(TimeSpan.FromSeconds(-late));
-            }
-
-            runtime.RunFrame(Step);
+            Timetable.Run(
+                runtime,
+                isPlaying: () => state.CurrentState == BasicGameStateNotifier.GameStates.InGame,
+                isDone: () => process.MustEnd || runtime.ExitCode is not null);
         }
+        catch (Exception exception)
+        {
+            EngineLog.Error("The server can't go on.", exception);
+            runtime.End(NeverBegan);
+        }
+
+        var code = runtime.ExitCode ?? 0;
+        return code == NeverBegan && process.IsReady ? BrokeOff : code;
     }
 }

@@ -28,6 +28,8 @@ public sealed class HostedMatch(
     private const int ResultsAreLost = 3;
 
     private readonly MatchReport report = new(matchApi, slackService);
+    private int port;
+    private bool isLoaded;
 
     /// <summary>Whether somebody keeps account of this match, and can be called.</summary>
     private bool HasBackend => context.IsAuthenticatedMatch && JsonRpcApiFactory.IsInitialized;
@@ -42,7 +44,11 @@ public sealed class HostedMatch(
     public void Begin()
     {
         var server = runner.ServerSessionState!;
-        server.Listening += TellReady;
+        server.Listening += listeningPort =>
+        {
+            port = listeningPort;
+            TellReady();
+        };
         server.ClientConnected += (id, player) =>
         {
             slackService.Post($"Client connected. (net id = {id} | user data = {player})");
@@ -66,6 +72,8 @@ public sealed class HostedMatch(
     /// <summary>Steps until a server for one match has nothing more to do; then it ends the program.</summary>
     public IEnumerator WaitForEnd()
     {
+        isLoaded = true;
+        TellReady();
         yield return WaitForDgsExitDecision(NeverAnyClientsWaitTime, NormalExitWaitTime);
         Report();
         while (report.IsPending)
@@ -81,6 +89,8 @@ public sealed class HostedMatch(
     /// <summary>Steps of a server among friends: told to stop, it ends as soon as nobody plays.</summary>
     public IEnumerator WaitForRequestToEnd()
     {
+        isLoaded = true;
+        TellReady();
         while (!process.IsEnding || runner.ServerSessionState!.Server is { ConnectedClientCount: > 0 })
         {
             yield return null;
@@ -121,8 +131,13 @@ public sealed class HostedMatch(
     }
 
     /// <summary>The backend sends the players as soon as it reads that the server is ready, so it must know the match by then.</summary>
-    private void TellReady(int port)
+    private void TellReady()
     {
+        if (port == 0 || !isLoaded || process.IsReady)
+        {
+            return;
+        }
+
         if (!HasBackend)
         {
             process.SayReady(port);

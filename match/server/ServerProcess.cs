@@ -11,7 +11,6 @@ public sealed class ServerProcess : IDisposable
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration terminated;
     private int requests;
-    private bool isReady;
 
     public ServerProcess()
     {
@@ -25,18 +24,21 @@ public sealed class ServerProcess : IDisposable
     /// </summary>
     public bool PlaysOneMatch { get; set; }
 
+    /// <summary>Whether players could join at any time.</summary>
+    public bool IsReady { get; private set; }
+
     /// <summary>Whether no further match may begin.</summary>
     public bool IsEnding => requests > 0;
 
     /// <summary>Whether the program must end now.</summary>
-    public bool MustEnd => requests > 1 || (requests > 0 && !isReady);
+    public bool MustEnd => requests > 1 || (requests > 0 && !IsReady);
 
     /// <summary>Tells on standard output, where nothing else stands, that players can join.</summary>
     public void SayReady(int port)
     {
-        if (!isReady)
+        if (!IsReady)
         {
-            isReady = true;
+            IsReady = true;
             Console.Out.WriteLine($"ready {port}");
         }
     }

@@ -56,8 +56,7 @@ public sealed class ConnectionModeState : CKStateLogic
         if (Options.Connect is not null)
         {
             MultiplayerContext!.DesiredConnectionMode = ConnectionMode.Client;
-            MultiplayerContext.DesiredClientEndPoint = ServerAddress.Find(Options.Connect)
-                ?? throw new OptionException($"There is no server '{Options.Connect}'. Say it as host or as host:port.");
+            MultiplayerContext.DesiredClientEndPoint = Options.FindServer();
         }
 
         return "Match";

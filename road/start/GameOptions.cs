@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 using Zell.Clankers.Automation;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Start;
@@ -12,6 +13,9 @@ namespace Zell.Clankers.Road;
 /// </summary>
 public sealed record GameOptions
 {
+    /// <summary>Each has a place and a name.</summary>
+    private const int MostDrivers = 14;
+
     private const string All =
         "-level NAME, -vehicle NAME, -drivers COUNT, -name PLAYER, -startServer, -serverPort PORT, -serverjson FILE, -disableMultiplay, "
         + "-connect HOST:PORT, -showcase NAME, -picture FILE, -after SECONDS, -quality PROFILE, -size 1280x720, -headlessSeconds SECONDS, -sound FILE, "
@@ -96,6 +100,10 @@ public sealed record GameOptions
         return options;
     }
 
+    /// <exception cref="OptionException">There is no such machine.</exception>
+    public IPEndPoint FindServer() => ServerAddress.Find(Connect!)
+        ?? throw new OptionException($"There is no server '{Connect}'. Say it as host or as host:port.");
+
     /// <summary>Says what is played next.</summary>
     /// <exception cref="ContentException">There is no such level or vehicle.</exception>
     public MatchSetup ChooseMatch(MatchSetup setup, string usualLevel = "course")
@@ -106,18 +114,18 @@ public sealed record GameOptions
 
     private GameOptions With(string name, string value) => name switch
     {
-        "-headlessSeconds" => this with { HeadlessSeconds = Number<float>(name, value) },
+        "-headlessSeconds" => this with { HeadlessSeconds = Seconds(name, value) },
         "-sound" => this with { Sound = value },
         "-level" => this with { HasMatch = true, Level = value },
         "-vehicle" => this with { HasMatch = true, Vehicle = value },
         "-name" => this with { HasMatch = true, PlayerName = value },
-        "-drivers" => this with { HasMatch = true, Drivers = Number<byte>(name, value) },
-        "-connect" => this with { Connect = value },
+        "-drivers" => this with { HasMatch = true, Drivers = ParseDrivers(value) },
+        "-connect" => this with { Connect = value is "" or ['-', ..] ? throw new OptionException("After -connect comes a server, as host or as host:port.") : value },
         "-showcase" => this with { Showcase = value },
         "-quality" => this with { Quality = value },
-        "-picture" => this with { Picture = value },
+        "-picture" => this with { Picture = ParsePicture(value) },
         "-size" => this with { Size = ParseSize(value) },
-        "-after" => this with { PictureAfter = Number<float>(name, value) },
+        "-after" => this with { PictureAfter = Seconds(name, value) },
         _ when ReadElsewhere.Contains(name) => this,
         _ => throw new OptionException($"There is no option '{name}'. There are {All}."),
     };
@@ -126,6 +134,18 @@ public sealed record GameOptions
         value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y) && x > 0 && y > 0
             ? (x, y)
             : throw new OptionException($"After -size come width and height, such as 1280x720, not '{value}'.");
+
+    private static int ParseDrivers(string value) => int.TryParse(value, CultureInfo.InvariantCulture, out var count) && count is >= 0 and <= MostDrivers
+        ? count
+        : throw new OptionException($"After -drivers comes a number from 0 to {MostDrivers}, not '{value}'.");
+
+    private static string ParsePicture(string value) => Path.GetDirectoryName(Path.GetFullPath(value.Length > 0 ? value : ".")) is { } folder && Directory.Exists(folder)
+        ? value
+        : throw new OptionException($"The picture '{value}' can't be saved: there is no such folder.");
+
+    private static float Seconds(string name, string value) => Number<float>(name, value) is var seconds && float.IsFinite(seconds) && seconds >= 0
+        ? seconds
+        : throw new OptionException($"After {name} come seconds, not '{value}'.");
 
     private static T Number<T>(string name, string value)
         where T : struct, IParsable<T> =>
