@@ -69,13 +69,14 @@ public static class Game
         using var stop = new StopSignal();
         using var runtime = new Runtime { DataFolder = DataFolder.OfProgram(Name) };
         using var window = new DesktopWindow(new WindowSettings { Title = Name, Width = options.Size.Width, Height = options.Size.Height });
+        window.SetIcon(WindowIcon.Draw());
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
         using var sound = options.Picture is null ? PlaySounds(runtime) : null;
         Open(runtime, options);
-        runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window));
+        runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window, hasScreens: options.Showcase is null));
 
         var previous = Stopwatch.GetTimestamp();
         while (!stop.IsGiven && runtime.ExitCode is null && !window.IsCloseRequested)
@@ -134,10 +135,13 @@ public static class Game
         }
     }
 
-    /// <summary>To the screen before, and from the first one, or where there are no screens, out of the program.</summary>
-    private static void GoBack(Runtime runtime, DesktopWindow window)
+    /// <summary>
+    /// To the screen before, and where there are no screens, out of the program. Between two screens no key leads back for a moment:
+    /// then nothing happens.
+    /// </summary>
+    private static void GoBack(Runtime runtime, DesktopWindow window, bool hasScreens)
     {
-        if (runtime.Canvases.WantsBack && !runtime.Canvases.GoBack())
+        if (runtime.Canvases.WantsBack && !runtime.Canvases.GoBack() && !hasScreens)
         {
             window.RequestClose();
         }

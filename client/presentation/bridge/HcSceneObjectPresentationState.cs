@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Entities;
 using Zell.Engine.Scenes;
@@ -48,7 +49,9 @@ public sealed class HcSceneObjectPresentationState : HcSessionStateGroup
     {
         if (--InjectionSceneRefCounts.GetOrCreateValue(InjectionScene).Value == 0)
         {
-            Runtime.Current.Scenes.Unload(InjectionScene);
+            // What goes with the match bursts, splashes and shines as it does when it is taken: nobody must see that on the next screen.
+            var effects = RenderWorld.Current.Effects;
+            Runtime.Current.Scenes.Unload(InjectionScene, effects.Clear);
         }
 
         borrowed.Return(session);

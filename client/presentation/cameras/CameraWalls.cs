@@ -7,8 +7,8 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Presentation;
 
 /// <summary>
-/// Keeps a camera above the ground of the level and in sight of what it follows: it rises over low things, comes closer for high
-/// ones, and looks down from above when there is no room behind.
+/// Keeps a camera above the ground of the level and in sight of what it follows: it goes round narrow things, rises over low ones,
+/// comes closer for the others, and looks down from above when there is no room behind.
 /// </summary>
 public sealed class CameraWalls(IHcSession session)
 {
@@ -25,13 +25,23 @@ public sealed class CameraWalls(IHcSession session)
 
     private const float ReturnTime = 0.5f;
 
+    /// <summary>Half of what a wall must leave free at the camera: what stands before its near edge fills the picture.</summary>
+    private const float HalfWidth = 1.2f;
+
     private static readonly CollisionFilter Level = new((uint)PhysicsCategories.Everything, (uint)PhysicsCategories.Level);
-    private static readonly Vector3[] Rises = [Vector3.Zero, new(0, 1.5f, 0), new(0, 3, 0), new(0, 4.5f, 0)];
+
+    /// <summary>The ways out, the one that changes the picture least first: metres up, and degrees round what is followed.</summary>
+    private static readonly (float Rise, float Swing)[] Ways =
+    [
+        (0, 0), (0, 10), (0, 20), (1.5f, 0), (0, 32), (3, 0), (1.5f, 32), (4.5f, 0), (3, 45),
+    ];
 
     private float sight = 1;
     private float sightSpeed;
     private float rise;
     private float riseSpeed;
+    private float swing;
+    private float swingSpeed;
 
     /// <summary>Whether something of the level stands on the way from a place.</summary>
     public bool Hides(Vector3 from, Vector3 way) => session.IsInitialised
@@ -47,28 +57,60 @@ public sealed class CameraWalls(IHcSession session)
             return wanted;
         }
 
-        var (freeSight, neededRise) = FindSight(physics, followed, wanted.Position);
-        sight = Smoothing.Damp(sight, freeSight, ref sightSpeed, freeSight < sight ? GiveWayTime : ReturnTime, deltaTime);
-        rise = Smoothing.Damp(rise, neededRise, ref riseSpeed, neededRise > rise ? GiveWayTime : ReturnTime, deltaTime);
-        var reach = MathF.Min(sight, ReachOverGround(physics, followed, wanted.Position));
-        return reach > 0.999f && rise < 0.001f ? wanted : Move(followed, wanted, MathF.Max(ClosestReach, reach), rise);
+        var way = FindWay(physics, followed, wanted.Position);
+        sight = Smoothing.Damp(sight, way.Sight, ref sightSpeed, way.Sight < sight ? GiveWayTime : ReturnTime, deltaTime);
+        rise = Smoothing.Damp(rise, way.Rise, ref riseSpeed, way.Rise > rise ? GiveWayTime : ReturnTime, deltaTime);
+        var swingTime = MathF.Abs(way.Swing) > MathF.Abs(swing) ? GiveWayTime : ReturnTime;
+        swing = Smoothing.Damp(swing, way.Swing, ref swingSpeed, swingTime, deltaTime);
+        var reach = MathF.Min(sight, ReachOverGround(physics, followed, SwingRound(followed, wanted.Position, swing)));
+        return reach > 0.999f && rise < 0.001f && MathF.Abs(swing) < 0.01f
+            ? wanted
+            : Move(followed, wanted, MathF.Max(ClosestReach, reach));
     }
 
-    /// <summary>The share of the way to the camera on which nothing stands, once the camera has risen as far as that helps.</summary>
-    private static (float Sight, float Rise) FindSight(PhysicsWorld physics, Vector3 followed, Vector3 eye)
+    private static Vector3 SwingRound(Vector3 followed, Vector3 eye, float degrees) =>
+        followed + Vector3.Transform(eye - followed, Quaternion.AboutAxis(Vector3.UnitY, degrees));
+
+    /// <summary>The least that gives the camera a free sight, or else the share of the way to it on which nothing stands.</summary>
+    private (float Sight, float Rise, float Swing) FindWay(PhysicsWorld physics, Vector3 followed, Vector3 eye)
     {
         var nearest = 1f;
-        foreach (var higher in Rises)
-        {
-            if (!physics.RayCast(new RayInput(followed, eye + higher, Level), out var hit))
-            {
-                return (1, higher.Y);
-            }
 
-            nearest = MathF.Min(nearest, hit.Fraction);
+        // Who has begun to go round one side goes on there.
+        var side = swing < 0 ? -1 : 1;
+        foreach (var (higher, degrees) in Ways)
+        {
+            for (var turn = 0; turn < (degrees == 0 ? 1 : 2); turn++)
+            {
+                var round = degrees * (turn == 0 ? side : -side);
+                var free = FreeShare(physics, followed, SwingRound(followed, eye, round) + new Vector3(0, higher, 0));
+                if (free == 1)
+                {
+                    return (1, higher, round);
+                }
+
+                nearest = round == 0 ? MathF.Min(nearest, free) : nearest;
+            }
         }
 
-        return (nearest * 0.9f, 0);
+        return (nearest * 0.9f, 0, 0);
+    }
+
+    /// <summary>How far the sight is free, as wide as the camera's near edge.</summary>
+    private static float FreeShare(PhysicsWorld physics, Vector3 followed, Vector3 eye)
+    {
+        var back = eye - followed;
+        var aside = Vector3.Normalize(new Vector3(back.Z, 0, -back.X)) * HalfWidth;
+        var free = 1f;
+        for (var ray = -1; ray <= 1; ray++)
+        {
+            if (physics.RayCast(new RayInput(followed, eye + (aside * ray), Level), out var hit))
+            {
+                free = MathF.Min(free, hit.Fraction);
+            }
+        }
+
+        return free;
     }
 
     /// <summary>The share of the way to the camera that lies above the level.</summary>
@@ -100,14 +142,14 @@ public sealed class CameraWalls(IHcSession session)
     private static bool IsOverGround(PhysicsWorld physics, Vector3 place) =>
         physics.RayCast(new RayInput(place, place - new Vector3(0, DeepestGround, 0), Level), out _);
 
-    private static CameraState Move(Vector3 followed, in CameraState wanted, float reach, float rise)
+    private CameraState Move(Vector3 followed, in CameraState wanted, float reach)
     {
-        var way = wanted.Position - followed;
+        var way = SwingRound(followed, wanted.Position, swing) - followed;
         var eye = followed + new Vector3(way.X * reach, way.Y + rise + ((1 - reach) * SteepHeight), way.Z * reach);
 
         // What is looked at comes closer along with the camera, or the vehicle would leave the picture.
         var ahead = wanted.Position + (Vector3.Transform(Vector3.UnitZ, wanted.Rotation) * (way.Length() * 2));
-        var aim = Vector3.Lerp(followed, ahead, reach / (1 + (rise * 0.15f)));
+        var aim = Vector3.Lerp(followed, ahead, reach / (1 + (rise * 0.15f) + (MathF.Abs(swing) * 0.02f)));
         return wanted with { Position = eye, Rotation = Quaternion.LookRotation(aim - eye, Vector3.UnitY) };
     }
 }

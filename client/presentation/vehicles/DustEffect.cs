@@ -6,6 +6,8 @@ namespace Zell.Clankers.Presentation;
 /// <summary>Puffs that a wheel leaves behind.</summary>
 public sealed class DustEffect : Effect
 {
+    private const float Lift = 0.6f;
+
     private static readonly Vector3 Sand = new(2.9f, 2.4f, 1.9f);
 
     public override float Duration => float.PositiveInfinity;
@@ -22,6 +24,9 @@ public sealed class DustEffect : Effect
             var drift = new Vector3(moment.Random(i + 20) - 0.5f, 0.3f + (age * 1.1f), moment.Random(i + 40) - 0.5f) * (0.5f + age);
             var at = Vector3.Lerp(moment.Trail.Before(age), moment.Place, 0.2f) + drift;   // the wake drags it along a little
             var size = (0.16f + (0.62f * MathF.Sqrt(life))) * (0.8f + (0.4f * moment.Random(i + 60))) * moment.Size;
+
+            // It lies on the ground, which would cut it flat.
+            at.Y += size * Lift;
             sprites.Add(SpriteKind.Puff, at, size, Sand, MathF.Min(0.95f, 1.5f * (1 - life)), i);
         }
     }

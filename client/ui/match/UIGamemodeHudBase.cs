@@ -25,6 +25,9 @@ public sealed class UIGamemodeHudBase : GamemodeObserverBehaviourBase
     /// <summary>One for each number of whole seconds left; the first one stays when the countdown is over.</summary>
     public SceneObject[] CountdownRoots = [];
 
+    /// <summary>Says what to do, until that begins.</summary>
+    public SceneObject? AimRoot;
+
     private GamemodePresentationState? gamemodePresentationState;
     private int shownSeconds = -1;
 
@@ -50,6 +53,12 @@ public sealed class UIGamemodeHudBase : GamemodeObserverBehaviourBase
 
                 break;
         }
+    }
+
+    protected override void OnGamemodeStateChange(GamemodeState state)
+    {
+        AimRoot?.SetActive(state is GamemodeState.Waiting or GamemodeState.Intro or GamemodeState.Countdown);
+        base.OnGamemodeStateChange(state);
     }
 
     protected override void OnOutroStateEntered()

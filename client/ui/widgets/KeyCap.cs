@@ -10,10 +10,15 @@ public sealed class KeyCap : Label
 {
     private const float Rim = 2;
     private const float Lip = 7;
+    private const float LetterWidth = 13;
 
     public Key key;
 
-    public GamepadControl control;
+    /// <summary>Without one, gamepads see nothing here.</summary>
+    public GamepadControl? control;
+
+    /// <summary>Whether it is as wide as its word needs, and takes no room without one.</summary>
+    public bool isTight;
 
     private (DeviceKind, int)? named;
 
@@ -25,7 +30,12 @@ public sealed class KeyCap : Label
         if (named != (devices.InUse, devices.Gamepads.Count))
         {
             named = (devices.InUse, devices.Gamepads.Count);
-            Text = devices.NameOf(key, control);
+            Text = control is null && devices.InUse == DeviceKind.Gamepad ? "" : devices.NameOf(key, control ?? default);
+            if (isTight)
+            {
+                var width = Text.Length == 0 ? 0 : MathF.Max(Rect.Size.Y, (Text.Length * LetterWidth) + 20);
+                Rect.SizeDelta = Rect.SizeDelta with { X = width };
+            }
         }
     }
 

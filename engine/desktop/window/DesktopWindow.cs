@@ -105,6 +105,20 @@ public sealed unsafe class DesktopWindow : IDisposable
 
     internal SDL_Window* Handle => window;
 
+    /// <summary>What the system shows for the window in its lists.</summary>
+    public void SetIcon(Picture icon)
+    {
+        fixed (byte* pixels = icon.Pixels)
+        {
+            var surface = SDL_CreateSurfaceFrom(icon.Width, icon.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, icon.Width * 4);
+            if (surface != null)
+            {
+                SDL_SetWindowIcon(window, surface);
+                SDL_DestroySurface(surface);
+            }
+        }
+    }
+
     public void RequestClose() => IsCloseRequested = true;
 
     /// <summary>Tells the player something and waits until it is read, even if nothing can be drawn any more.</summary>

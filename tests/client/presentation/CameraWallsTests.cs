@@ -28,6 +28,23 @@ public sealed class CameraWallsTests : DrivingFixture
         AssertIsInPicture(followed, camera);
     }
 
+    /// <summary>The line to the vehicle passes beside it, and yet it would fill half of the picture.</summary>
+    [Theory]
+    [InlineData(0.9f)]
+    [InlineData(-0.9f)]
+    [InlineData(0)]
+    public void TheCameraGoesRoundAPillar(float aside)
+    {
+        AddBox(new Vector3(aside, 6, -6), new Vector3(0.8f, 12, 0.8f), Level);
+        var followed = new Vector3(0, 0.7f, 0);
+        var (camera, _) = Look(followed);
+
+        Assert.InRange(MathF.Abs(camera.Position.X), 0.5f, 5);
+        Assert.True(aside == 0 || camera.Position.X * aside < 0);
+        Assert.InRange(Vector3.Distance(camera.Position, followed), 7, 9);
+        AssertIsInPicture(followed, camera);
+    }
+
     [Fact]
     public void TheCameraStaysAboveTheGround()
     {
