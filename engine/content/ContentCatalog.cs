@@ -53,7 +53,7 @@ public sealed class ContentCatalog : IContentLocator
     }
 
     public IReadOnlyList<ContentLocation> Locate(string key, Type type) =>
-        places.TryGetValue(key, out var known) ? known.FindAll(location => readers.MayBe(location.Entry.Type, type)) : [];
+        places.TryGetValue(key, out var known) ? known.FindAll(location => type == typeof(object) || readers.MayBe(location.Entry.Type, type)) : [];
 
     internal static List<CatalogEntry> Read(JsonValue json)
     {

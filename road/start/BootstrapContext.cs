@@ -65,6 +65,7 @@ public sealed class BootstrapContext : ContextRoot
     protected override void SetupContainers()
     {
         container = AddContainer(new InjectionContainer(ContextId.Bootstrap));
+        container.RegisterExtension<DisposablesContainerExtension>();
         container.Bind<BootstrapContext>().ToInstance(this);
         container.Bind<BasicGameStateNotifier>().ToSingleton();
         container.Bind<CommandLineArguments>().ToSingleton();
@@ -77,6 +78,9 @@ public sealed class BootstrapContext : ContextRoot
         breadcrumbs = IsServer ? new BreadcrumbsManagerMock() : new BreadcrumbsManager();
         container.Bind<IBreadcrumbs>().ToInstance(breadcrumbs);
         TelemetryBindings.Bind(container);
+        container.Bind<CKAddressablesRuntimeSettings>().ToInstance(CKAddressablesRuntime.RuntimeSettings);
+        container.Bind<CKMultiCatalogAddressablesInitializer>().ToSingleton();
+        container.Bind<AddressablesPreloadManager>().ToSingleton();
         gameState = container.Resolve<BasicGameStateNotifier>();
     }
 
@@ -139,6 +143,7 @@ public sealed class BootstrapContext : ContextRoot
     private ITransitionView MakeScreen()
     {
         screen = new StartScreen(Runtime.Current.Content.Instantiate(views).Now());
+        container.Bind<Ui.DownloadingContentView>().ToInstance(screen.Download);
         return screen.Transition;
     }
 
@@ -220,8 +225,17 @@ public sealed class BootstrapContext : ContextRoot
             yield break;
         }
 
-        // The steps of the start have brought catalogs and sounds.
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLogin);
+        var catalogs = container.Resolve<CKMultiCatalogAddressablesInitializer>();
+        yield return catalogs;
+        if (catalogs.Status != LoadStatus.Succeeded)
+        {
+            breadcrumbs.Log("AddressablesInitializedError");
+            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AddressablesInitializedError);
+            Fail($"the catalog '{catalogs.Result[0].CatalogPath}' can't be loaded.");
+            yield break;
+        }
+
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AddressablesInitialized);
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AudioInitialized);
 
@@ -230,10 +244,22 @@ public sealed class BootstrapContext : ContextRoot
 
     private IEnumerator PreloadBundles()
     {
+        var preload = container.Resolve<AddressablesPreloadManager>();
+        preload.PreloadAddressablesWithLabel(AddressablesLabels.Preload);
+        screen?.ShowProgress(preload);
         var transition = container.Resolve<ITransitionView>();
         yield return transition.TransitionOut();
-        funnel?.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssets);
-        funnel?.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsDone);
+        funnel!.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssets);
+        yield return preload;
+        if (preload.Status != LoadStatus.Succeeded)
+        {
+            breadcrumbs.Log("downloadingAssetsError");
+            funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsError);
+            Fail("its content can't be had.");
+            yield break;
+        }
+
+        funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsDone);
         yield return transition.TransitionIn();
         var load = Runtime.Current.Content.LoadScene(initialScene);
         yield return load;
@@ -243,7 +269,7 @@ public sealed class BootstrapContext : ContextRoot
             yield break;
         }
 
-        funnel?.TrackFunnelCheckPoint(InstallFunnelCheckPoint.loadingLobbyDone);
+        funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.loadingLobbyDone);
         screen?.HideProgress();
     }
 }

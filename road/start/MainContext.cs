@@ -34,6 +34,8 @@ public sealed class MainContext : ContextRoot
     protected override void SetupContainers()
     {
         var container = AddContainer(new InjectionContainer(ContextId.Main, GetContainerByIdentifier(ContextId.Bootstrap)));
+        container.RegisterExtension<AddressablesContainerExtension>();
+        container.RegisterExtension<DisposablesContainerExtension>();
         try
         {
             Bind(container);
@@ -51,8 +53,25 @@ public sealed class MainContext : ContextRoot
     {
         if (flow is not null)
         {
-            GetContainerByIdentifier(ContextId.Main).Resolve<LevelManager>();
-            MainFlow!.SetActive(true);
+            _ = Begin();
+        }
+    }
+
+    private async Task Begin()
+    {
+        try
+        {
+            var container = GetContainerByIdentifier(ContextId.Main);
+            await container.GetExtension<AddressablesContainerExtension>()!;
+            if (IsAlive)
+            {
+                container.Resolve<LevelManager>();
+                MainFlow!.SetActive(true);
+            }
+        }
+        catch (Exception exception)
+        {
+            Start.Fail(exception.Message);
         }
     }
 
@@ -69,9 +88,6 @@ public sealed class MainContext : ContextRoot
         }
     }
 
-    private static void BindAsset<T>(InjectionContainer container, string address)
-        where T : DataAsset => container.Bind<T>().ToInstance(Runtime.Current.Content.Load<T>(address).Now());
-
     /// <summary>Apart, as a server would load the classes with the method that names them.</summary>
     private static void BindPicture(InjectionContainer container)
     {
@@ -81,10 +97,10 @@ public sealed class MainContext : ContextRoot
 
     private void Bind(InjectionContainer container)
     {
-        BindAsset<LevelManagerSettings>(container, levelManagerSettings);
-        BindAsset<GamemodeCollection>(container, gamemodeCollectionAddress);
-        BindAsset<VehicleManagerSettings>(container, vehicleManagerSettingsAddress);
-        BindAsset<PilotManagerSettings>(container, pilotsManagerSettingsAddress);
+        container.Bind<LevelManagerSettings>().ToAddressable<LevelManagerSettings>(levelManagerSettings);
+        container.Bind<GamemodeCollection>().ToAddressable<GamemodeCollection>(gamemodeCollectionAddress);
+        container.Bind<VehicleManagerSettings>().ToAddressable<VehicleManagerSettings>(vehicleManagerSettingsAddress);
+        container.Bind<PilotManagerSettings>().ToAddressable<PilotManagerSettings>(pilotsManagerSettingsAddress);
         container.Bind<LevelManager>().ToSingleton();
         container.Bind<GamemodeManager>().ToSingleton();
         container.Bind<VehicleManager>().ToSingleton();

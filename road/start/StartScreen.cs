@@ -7,14 +7,15 @@ namespace Zell.Clankers.Road;
 /// <summary>What a player sees of the start. A server has none of it, and must not even load the classes.</summary>
 internal sealed class StartScreen(SceneObject views)
 {
-    private readonly DownloadingContentView download = views.GetInChildren<DownloadingContentView>()!;
     private readonly NetworkProblemsPopupView problems = views.GetAllInChildren<NetworkProblemsPopupView>(includeInactive: true)[0];
+
+    public DownloadingContentView Download { get; } = views.GetInChildren<DownloadingContentView>()!;
 
     public ITransitionView Transition { get; } = views.GetInChildren<UITransitionView>()!;
 
-    public void ShowProgress(IDownloadProgress progress) => download.SetPreloadManager(progress);
+    public void ShowProgress(IDownloadProgress progress) => Download.SetPreloadManager(progress);
 
-    public void HideProgress() => download.SetVisible(false);
+    public void HideProgress() => Download.SetVisible(false);
 
     public void ShowProblems() => problems.SetVisible(true);
 }

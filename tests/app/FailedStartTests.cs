@@ -1,3 +1,4 @@
+using Zell.Clankers.Road;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tests.Content;
 
@@ -25,6 +26,7 @@ public sealed class FailedStartTests : ContentFixture
         CommandLineArguments.OverrideParametersForTesting = arguments.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         Write(step.Length > 0 ? "ConfigurationProviderInitializer" : "VantorInitializer", "step", "{}");
 
+        Write("CKAddressablesRuntimeSettings", CKAddressablesRuntime.RuntimeSettingsResourceFileName, "{}");
         Write("AnimationClip", "ui_transition", """{"length": 0.01}""");
         Write("SceneObject", "views", Views);
         Write("Scene", "scenes/start", """

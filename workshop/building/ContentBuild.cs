@@ -197,11 +197,15 @@ internal sealed class ContentBuild
         Add(file, key, nameof(ModelData), key + ".model");
     }
 
-    /// <summary>Labels are the folders that the content lies in: "data/stuns" is all the stuns.</summary>
+    /// <summary>
+    /// Labels are the folders that the content lies in: "data/stuns" is all the stuns. "Preload" is what a first match needs, so all but
+    /// the sounds.
+    /// </summary>
     private void Add(SourceFile file, string key, string type, string name)
     {
         var guid = key == file.Key ? file.Guid : ContentGuid.FromKey(key);
-        var labels = key.Index().Where(letter => letter.Item == '/').Select(letter => key[..letter.Index]);
+        var labels = key.Index().Where(letter => letter.Item == '/').Select(letter => key[..letter.Index])
+            .Concat(key.StartsWith("sounds/", StringComparison.Ordinal) ? [] : ["Preload"]);
         entries.Add(new CatalogEntry(key, guid, type, name, [.. labels], []));
     }
 

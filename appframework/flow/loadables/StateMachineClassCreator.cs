@@ -53,9 +53,8 @@ public abstract class StateMachineClassCreator : DataAsset
     /// <summary>The names stand in content, which may come from far away: nothing but logic is ever considered.</summary>
     private static Type? Find(string className) => AppDomain.CurrentDomain.GetAssemblies()
         .Where(MayHoldLogic)
-        .SelectMany(module => module.GetTypes())
-        .FirstOrDefault(type => string.Equals(type.FullName, className, StringComparison.OrdinalIgnoreCase)
-            && type.IsAssignableTo(typeof(IStateLogic)) && !type.IsAbstract && type.GetConstructor([]) is not null);
+        .Select(module => module.GetType(className, throwOnError: false, ignoreCase: true))
+        .FirstOrDefault(type => type is { IsAbstract: false } && type.IsAssignableTo(typeof(IStateLogic)) && type.GetConstructor([]) is not null);
 
     private static bool MayHoldLogic(Assembly module)
     {
