@@ -126,6 +126,7 @@ public static class Game
         }
 
         PlayScenes.Register();
+        BotScenes.Register();
         LivelyScenes.Register();
         DisplayScene.Register();
         ScreenScenes.Register();

@@ -1,3 +1,4 @@
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
 using Zell.Debugging;
@@ -33,6 +34,7 @@ internal sealed class GameScreen : IDisposable
         menu.MoveTo(runtime.Scenes.Lasting);
         menu.Add<DeveloperMenu>();
         menu.Add<PerformanceMonitor>();
+        menu.Add<BotMinds>();
         menu.Add<GeometryViewSelector>();
         canvas = new CanvasSurface(window);
         runtime.Loop.InsertFirst(FramePhase.Render, typeof(GameScreen), Draw);

@@ -60,6 +60,9 @@ public sealed partial class Navigator
 
     public Whiskers Feelers => whiskers;
 
+    /// <summary>The places ahead that the bot steers by.</summary>
+    public ReadOnlySpan<(Vector3 Position, Vector3 Direction)> Samples => samples;
+
     private void Rest()
     {
         (inputCount, stuckTime, isReversing) = (0, 0, false);

@@ -27,9 +27,13 @@ public sealed class Whiskers(Agent agent)
     private const float Above = 10;
 
     private readonly List<RayHit> hits = new(5);
+    private readonly (Vector3 From, Vector3 To)[] rays = new (Vector3, Vector3)[Count];
 
     /// <summary>How many of them touch something.</summary>
     public int HitCount { get; private set; }
+
+    /// <summary>Where each of them was last, up to what it met.</summary>
+    public ReadOnlySpan<(Vector3 From, Vector3 To)> Rays => rays;
 
     /// <summary>The length of the outer ones.</summary>
     public float Length { get; private set; }
@@ -49,12 +53,14 @@ public sealed class Whiskers(Agent agent)
         for (var whisker = 0; whisker < Count; whisker++)
         {
             var (from, way) = Place(whisker, spread);
+            rays[whisker] = (from, from + way);
             if (!TryFindHit(from, way, out var hit))
             {
                 continue;
             }
 
             HitCount++;
+            rays[whisker].To = hit.Position;
             if (Vector3.Dot(Vectors.Normalize(way), heading) - hit.Fraction is var own && own > relevance)
             {
                 (relevance, nearest, start) = (own, hit, from);
