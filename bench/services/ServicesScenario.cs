@@ -3,6 +3,7 @@ using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
 using Zell.Clankers.Backend;
+using Zell.Engine;
 using Zell.Engine.Storage;
 
 namespace Zell.Clankers.Bench.Services;
@@ -27,12 +28,28 @@ public sealed class ServicesScenario : IScenario
 
     public string Name => "services";
 
-    public string Summary => $"a backend to which {Clients} clients log in at once";
+    public string Summary => $"a backend to which {Clients} clients log in at once, and an idle frame of one of them";
 
     public void Run()
     {
+        MeasureIdleFrame();
         using var data = DataFolder.Temporary();
         Measure(data.Path).GetAwaiter().GetResult();
+    }
+
+    /// <summary>What the SDK and the player's data cost while nothing happens.</summary>
+    private static void MeasureIdleFrame()
+    {
+        Cost empty;
+        using (var runtime = new Runtime())
+        {
+            empty = Figures.Measure(() => runtime.RunFrame(1e-6f));
+        }
+
+        using var player = new IdlePlayer();
+        var frame = Figures.Measure(player.RunFrame);
+        Figures.Print("idle frame", (frame.Nanoseconds - empty.Nanoseconds) / 1000, "µs");
+        Figures.Print("idle frame, allocated", frame.Bytes - empty.Bytes, "B");
     }
 
     private static async Task Measure(string folder)

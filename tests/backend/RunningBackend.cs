@@ -17,7 +17,7 @@ internal sealed class RunningBackend : IDisposable
     public RunningBackend(params string[] settings)
     {
         this.settings = ["--urls", "http://127.0.0.1:0", "--Data", data.Path, .. settings];
-        server = BackendServer.Start(this.settings).GetAwaiter().GetResult();
+        server = Wait(() => BackendServer.Start(this.settings));
     }
 
     public Uri Address => server.Address;
@@ -31,8 +31,8 @@ internal sealed class RunningBackend : IDisposable
     public void Restart()
     {
         settings = ["--urls", Address.ToString(), .. settings[2..]];
-        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
-        server = BackendServer.Start(settings).GetAwaiter().GetResult();
+        Wait(Stop);
+        server = Wait(() => BackendServer.Start(settings));
     }
 
     /// <summary>The result of a call, or its error.</summary>
@@ -63,8 +63,17 @@ internal sealed class RunningBackend : IDisposable
 
     public void Dispose()
     {
-        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        Wait(Stop);
         client.Dispose();
         data.Dispose();
+    }
+
+    /// <summary>Beside the frame: an engine on this thread would wait for itself.</summary>
+    private static T Wait<T>(Func<Task<T>> work) => Task.Run(work).GetAwaiter().GetResult();
+
+    private async Task<bool> Stop()
+    {
+        await server.DisposeAsync();
+        return true;
     }
 }
