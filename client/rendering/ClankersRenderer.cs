@@ -67,7 +67,7 @@ public sealed class ClankersRenderer : PipelineRenderer
 
     public override void Setup(RenderCommands commands, FrameData frame)
     {
-        if (frame.Volumes.IsActive<ClankersScreenSpaceReflections>())
+        if (frame.Volumes.IsActive<ClankersScreenSpaceReflections>() || frame.Volumes.IsActive<RealTimeLocalReflectionsComponent>())
         {
             frame.Description = frame.Description with { Format = TextureFormat.Rgba16F };
         }

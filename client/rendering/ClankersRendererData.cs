@@ -16,7 +16,7 @@ public sealed class ClankersRendererData : RendererData
 
     public ClankersRendererData() => Features =
     [
-        new LevelShadows(), new ClankersColorGrade(), new ProjectorRendererFeature(), new Wind(), new Fog(), new MaterialWarmUp(), new RenderBloomObjects(), new Sprites(), new SpritesLensFlare(),
+        new LevelShadows(), new ClankersColorGrade(), new ProjectorRendererFeature(), new Wind(), new Fog(), new MaterialWarmUp(), new RenderBloomObjects(), new RealTimeLocalReflections(), new Sprites(), new SpritesLensFlare(),
         new DrawnDebugLines(),
     ];
 

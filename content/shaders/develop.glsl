@@ -3,10 +3,14 @@
 #ifdef FRAGMENT
 #include "exposure.glsl"
 #include "noise.glsl"
-#pragma keywords _CK_BLOOM_LQ _DISTORTION _CHROMATIC_ABERRATION VIGNETTE CURVED_VIGNETTE NO_TONEMAP GRADED
+#pragma keywords _CK_BLOOM_LQ _BLOOM_LQ_DIRT _DISTORTION _CHROMATIC_ABERRATION VIGNETTE CURVED_VIGNETTE NO_TONEMAP GRADED
 
 uniform sampler2D _MainTex, _Bloom_Texture;
 uniform vec3 _BloomColor;
+#ifdef _BLOOM_LQ_DIRT
+uniform sampler2D _LensDirt_Texture;
+uniform vec4 _LensDirt_Params;      // how much of the texture the picture shows, strength
+#endif
 uniform vec4 _Grading;              // saturation, contrast, nothing, the least alpha: from 0 on it tells the brightness
 uniform vec4 _Distortion_Params1;   // middle, how much of it counts in each direction
 uniform vec4 _Distortion_Params2;   // angle, twice the tangent of half of it, 1 / scale, amount
@@ -56,7 +60,11 @@ vec3 lightAt(vec2 place) {
 void main() {
     vec3 c = lightAt(vPlace);
 #ifdef _CK_BLOOM_LQ
-    c += texture(_Bloom_Texture, distort(vPlace)).rgb * _BloomColor;
+    vec3 glow = texture(_Bloom_Texture, distort(vPlace)).rgb * _BloomColor;
+    c += glow;
+#ifdef _BLOOM_LQ_DIRT
+    c += glow * texture(_LensDirt_Texture, (vPlace - 0.5) * _LensDirt_Params.xy + 0.5).r * _LensDirt_Params.z;
+#endif
 #endif
 #ifdef NO_TONEMAP
     c = sqrt(clamp(c * _Exposure, 0.0, 1.0));

@@ -8,8 +8,16 @@ namespace Zell.Clankers.Presentation;
 /// <summary>What the camera does to the picture: on the left without, on the right with it.</summary>
 internal static class LensScenes
 {
-    public static void Bloom() => Compare(
-        [Set(new ClankersBloom(), bloom => Override(bloom.intensity, 0f))], [Set(new ClankersBloom(), bloom => Override(bloom.intensity, 9f))]);
+    /// <summary>On the right the game's own, and every other two seconds a wide one on a dusty lens.</summary>
+    public static void Bloom()
+    {
+        var wide = new Bloom { Active = false };
+        Override(wide.intensity, 0.18f);
+        Override(wide.dirtTexture, "textures/lens-dust");
+        Override(wide.dirtIntensity, 3f);
+        Compare([Set(new ClankersBloom(), bloom => Override(bloom.intensity, 0f))], [Set(new ClankersBloom(), bloom => Override(bloom.intensity, 9f)), wide]);
+        Actors.Repeat(2, () => wide.Active = !wide.Active, delay: 2);
+    }
 
     public static void AntiAliasing()
     {
@@ -19,7 +27,14 @@ internal static class LensScenes
             right.AntiAliasing == Rendering.AntiAliasing.Fast ? Rendering.AntiAliasing.Shapes : Rendering.AntiAliasing.Fast);
     }
 
-    public static void Reflections() => Compare([], [Set(new ClankersScreenSpaceReflections(), mirror => Override(mirror.maxIterations, 48f))]);
+    /// <summary>On the right of the finished picture, and every other two seconds only of what is solid.</summary>
+    public static void Reflections()
+    {
+        var finished = Set(new ClankersScreenSpaceReflections(), mirror => Override(mirror.maxIterations, 48f));
+        var solid = Set(new RealTimeLocalReflectionsComponent { Active = false }, mirror => Override(mirror.maxIterations, 48f));
+        Compare([], [finished, solid]);
+        Actors.Repeat(2, () => (finished.Active, solid.Active) = (solid.Active, finished.Active), delay: 2);
+    }
 
     public static void DepthOfField() => Compare([], [Set(new ClankersDepthOfField(), lens =>
     {

@@ -34,6 +34,7 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         [new StopNaNEffect(), new ShapesEffect(), new ReflectionsEffect(), new DepthOfFieldEffect(), new MotionBlurEffect(), new PaniniEffect()];
 
     private readonly BloomEffect bloom = new(data.clankersShaders.bloomPS);
+    private readonly WideBloomEffect wideBloom = new(data.clankersShaders.bloomPS);
     private readonly Material develop = new(data.clankersShaders.uberPostPS) { State = RenderState.FullScreen };
     private readonly Material smooth = new("smooth-edges") { State = RenderState.FullScreen };
     private TextureDescription descriptor;
@@ -83,11 +84,13 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         }
 
         var picture = RunEffects(commands, frame);
-        var glows = bloom.IsWanted(frame) && bloom.CanDraw(commands);
+        var isWide = wideBloom.IsWanted(frame) && wideBloom.CanDraw(commands);
+        var glows = isWide || (bloom.IsWanted(frame) && bloom.CanDraw(commands));
         if (glows)
         {
             using var glow = commands.Scope("Bloom");
-            bloom.Draw(commands, frame, descriptor, picture, TargetHandle.None);
+            PostEffect effect = isWide ? wideBloom : bloom;
+            effect.Draw(commands, frame, descriptor, picture, TargetHandle.None);
         }
 
         using var scope = commands.Scope("Develop");
@@ -100,7 +103,11 @@ public sealed class ClankersPostProcessPass(RenderEvent when, ClankersPostProces
         SetupVignette(commands, frame);
         SetupNoise(commands, frame);
         Draw(commands, frame, picture, develop);
-        if (glows)
+        if (isWide)
+        {
+            wideBloom.Release(commands);
+        }
+        else if (glows)
         {
             bloom.Release(commands);
         }

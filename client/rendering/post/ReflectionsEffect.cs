@@ -14,9 +14,12 @@ internal sealed class ReflectionsEffect() : PostEffect("reflections-trace", "ref
 
     public override bool IsWanted(FrameData frame) => frame.Volumes.IsActive<ClankersScreenSpaceReflections>();
 
-    public override void Draw(RenderCommands commands, FrameData frame, in TextureDescription size, TargetHandle source, TargetHandle destination)
+    public override void Draw(RenderCommands commands, FrameData frame, in TextureDescription size, TargetHandle source, TargetHandle destination) =>
+        Draw(commands, frame.Volumes.Find<ClankersScreenSpaceReflections>()!, size, source, destination);
+
+    public void Draw(
+        RenderCommands commands, ReflectionsComponent settings, in TextureDescription size, TargetHandle source, TargetHandle destination)
     {
-        var settings = frame.Volumes.Find<ClankersScreenSpaceReflections>()!;
         var small = new TextureDescription(
             size.Width / settings.downsampleAmount, size.Height / settings.downsampleAmount, TextureFormat.Rgba16F);
         commands.GetTemporary(TempA, small);
