@@ -15,6 +15,7 @@ public sealed partial class LevelHalcyonRunner
     public const string ServerPlayerArchetypeName = "Server Player";
     public const string ServerAiPlayerArchetypeName = "Server AI Player";
 
+    private const float SecondsToCall = 15;
     private const string ClientDiagnostics = "data/network/client-diagnostics";
 
     /// <summary>Only on a server.</summary>
@@ -45,6 +46,8 @@ public sealed partial class LevelHalcyonRunner
             LocalPlayerArchetypeKey = LocalPlayerArchetypeName,
             RemotePlayerArchetypeKey = RemotePlayerArchetypeName,
             HandshakeRequestData = handshake,
+            SecondsToCall = SecondsToCall,
+            Agreement = MatchAgreement.Of(levelManager, gamemodeManager, vehicleManager),
         };
         var endPoint = multiplayerContext.DesiredClientEndPoint;
         ClientSessionState = new MultiplayerClientSessionState(configuration, endPoint);
@@ -82,7 +85,8 @@ public sealed partial class LevelHalcyonRunner
     {
         WhyServerIsLost = (reason, LocalPlayer) switch
         {
-            (HcNetDisconnectReason.AuthFailed, _) => "The server lets nobody else in: it is full, or another version of the game.",
+            (HcNetDisconnectReason.AuthFailed, _) => "The server lets nobody else in: all seats are taken.",
+            (HcNetDisconnectReason.OtherVersion, _) => "The server has another version of the game, so you can't play there.",
             (_, null) => "There is no answer: no server runs there, or something on the way keeps it from you.",
             _ => "The server has ended the match, or the line to it is broken.",
         };
@@ -119,6 +123,7 @@ public sealed partial class LevelHalcyonRunner
             GamemodeIndex = gamemodeManager.DesiredGamemodeId,
             VehicleTypeCount = vehicleManager.GetAllVehicleIndexes().Count,
             DriverConfiguration = multiplayerContext.ServerDriverConfiguration,
+            Agreement = MatchAgreement.Of(levelManager, gamemodeManager, vehicleManager),
             BotRules = level.CanRunWithAI() ? dedicated.ServerConfig.BotRules : MultiplayerServerSessionState.BotSpawnRules.NoBots,
         };
         ServerSessionState = new MultiplayerServerSessionState(configuration, multiplayerContext.DesiredServerEndPoint);

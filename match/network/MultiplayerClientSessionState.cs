@@ -1,6 +1,7 @@
 using System.Net;
 using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
+using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
@@ -17,9 +18,13 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
         configuration.LocalPlayerArchetypeKey,
         configuration.RemotePlayerArchetypeKey), IPlayerNameProvider
 {
+    private const float SecondsBetweenCalls = 2;
+
     private readonly Dictionary<int, long> clientNetworkIdToUniqueId = [];
     private readonly Dictionary<long, MultiplayerPlayerData> userDataStorage = [];
     private IHcSession session = null!;
+    private float secondsCalled;
+    private float secondsUntilCall;
 
     /// <summary>The server lets the player in and says which match it plays.</summary>
     public event Action<int, MutliplayerHandshakeResponseData>? LocalClientConnected;
@@ -35,7 +40,14 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     public override void InitState(IHcSession session)
     {
         this.session = session;
+        session.AddPreEcsUpdateCallback(OnPreEcsUpdate);
         base.InitState(session);
+    }
+
+    public override void DestroyState(IHcSession session)
+    {
+        base.DestroyState(session);
+        session.RemovePreEcsUpdateCallback(OnPreEcsUpdate);
     }
 
     /// <summary>The player's own number; 0 for somebody who is not here.</summary>
@@ -45,6 +57,8 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
 
     /// <summary>Also names players who have left; nothing for somebody who was never here.</summary>
     public string GetPlayerNameFromUniqueId(long playerUniqueId) => userDataStorage.GetValueOrDefault(playerUniqueId).name ?? "";
+
+    protected override ReadOnlyMemory<byte> Agreement => configuration.Agreement;
 
     protected override void OnSerializeLocalClientAuth(ref BitWriter writer) => configuration.HandshakeRequestData.Serialize(ref writer);
 
@@ -69,7 +83,29 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     protected override void OnLocalClientDisconnected(HcNetDisconnectReason reason)
     {
         EngineLog.Info($"CLIENT: Local Client Disconnected: {reason}");
+        var isFull = reason == HcNetDisconnectReason.AuthFailed && configuration.HandshakeRequestData.authenticationToken == default;
+        if (isFull && secondsCalled < configuration.SecondsToCall)
+        {
+            secondsUntilCall = SecondsBetweenCalls;
+            return;
+        }
+
         LocalClientDisconnected?.Invoke(reason);
+    }
+
+    /// <summary>In a full match a seat may become free, most of all that of somebody who has lost his line and comes back.</summary>
+    private void OnPreEcsUpdate()
+    {
+        var deltaTime = Runtime.Current.Time.RealDeltaTime;
+        secondsCalled += deltaTime;
+        if (secondsUntilCall > 0)
+        {
+            secondsUntilCall -= deltaTime;
+            if (secondsUntilCall <= 0)
+            {
+                CallAgain();
+            }
+        }
     }
 
     protected override void OnRemoteClientConnected(in HcRpcClientConnected connected, ref BitReader reader)
@@ -114,5 +150,11 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
         public required string RemotePlayerArchetypeKey { get; init; }
 
         public MutliplayerHandshakeRequestData HandshakeRequestData { get; init; }
+
+        /// <summary>For how long to ask again where there is no free seat.</summary>
+        public float SecondsToCall { get; init; }
+
+        /// <inheritdoc cref="MatchAgreement"/>
+        public ReadOnlyMemory<byte> Agreement { get; init; }
     }
 }

@@ -55,6 +55,9 @@ public sealed partial class MultiplayerServerSessionState
         /// <summary>How many types of vehicles there are to wish for.</summary>
         public int VehicleTypeCount { get; init; } = int.MaxValue;
 
+        /// <inheritdoc cref="MatchAgreement"/>
+        public ReadOnlyMemory<byte> Agreement { get; init; }
+
         internal MultiplayerServerData ServerData => new()
         {
             matchId = AuthenticatedMatchId,

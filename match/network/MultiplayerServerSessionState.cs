@@ -61,6 +61,8 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
 
     public long GetNextUniqueId() => ++nextUniqueId;
 
+    protected override ReadOnlyMemory<byte> Agreement => configuration.Agreement;
+
     protected override void OnListening()
     {
         var port = session.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;

@@ -77,11 +77,12 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
 
     private HcNetRpcSystem Rpcs => World.System<HcNetRpcSystem>();
 
-    /// <summary>Begins to call the server and to ask it whether the client may play. Returns the entity of the connection.</summary>
+    /// <summary>Begins to call the server and to ask it whether the client may play, also once more after a refusal. Returns the entity of the connection.</summary>
     public Entity Connect(IHcNetDriverConfiguration configuration, IPEndPoint endPoint)
     {
         var callback = OnSerializeClientAuthRequestFunc.Required();
         EndPoint = endPoint;
+        Entities.Destroy(ClientConnectionEntity);
         var connection = World.System<HcNetDriverSystem>().Connect(configuration, endPoint);
         ClientConnectionEntity = HcNetConnectionComponent.CreateEntity(Entities, connection);
         var writer = new BitWriter(stackalloc byte[HcNetRpcSystem.MaxDataSize]);

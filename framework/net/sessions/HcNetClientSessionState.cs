@@ -70,6 +70,9 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
     /// <summary>Another player has gone.</summary>
     protected abstract void OnRemoteClientDisconnected(in HcRpcClientDisconnected disconnected);
 
+    /// <summary>Asks a server again that has refused the client.</summary>
+    protected void CallAgain() => client?.Connect(driverConfiguration, endPoint);
+
     private void RequestSystems(IHcWorldModifyContext context, RegisterCustomRpcsFunc? registerCustomRpcs)
     {
         var rpcs = borrowed.Connection(context);

@@ -58,6 +58,7 @@ public abstract class NetworkedGame : IDisposable
                 SimulatorPacketDropPercentage = 5,
             },
             Serializer = new HcNetEntitySerializer(Kinds(isServer: true)),
+            Agreement = new byte[1],
             ServerPlayerArchetypeKey = Archetype,
             LevelIndex = setup.Levels.GetLevelIndex(setup.Levels.LevelToPlay, -1),
             GamemodeIndex = setup.Gamemodes.DesiredGamemodeId,
@@ -68,7 +69,7 @@ public abstract class NetworkedGame : IDisposable
     }
 
     /// <summary>Lets somebody join. He plays once he has a vehicle.</summary>
-    private protected Player Join(string name, string vehicle, Func<PlayerInput>? controls = null, Hash128 token = default)
+    private protected Player Join(string name, string vehicle, Func<PlayerInput>? controls = null, Hash128 token = default, float secondsToCall = 0, byte version = 0)
     {
         var session = NewSession(name);
         var handshake = new MutliplayerHandshakeRequestData
@@ -84,6 +85,8 @@ public abstract class NetworkedGame : IDisposable
             LocalPlayerArchetypeKey = Archetype,
             RemotePlayerArchetypeKey = Archetype,
             HandshakeRequestData = handshake,
+            SecondsToCall = secondsToCall,
+            Agreement = new[] { version },
         };
         var port = Server.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
         var state = new MultiplayerClientSessionState(configuration, new IPEndPoint(IPAddress.Loopback, port));

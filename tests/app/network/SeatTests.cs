@@ -77,6 +77,35 @@ public sealed class SeatTests : NetworkedGame
         Assert.Empty(Log);
     }
 
+    [Fact]
+    public void WhoWaitsGetsTheSeatOfSomebodyWhoLeaves()
+    {
+        StartServer("playground", maxPlayers: 1);
+        var first = Join("Pat", "Racer");
+        RunUntil(() => first.Plays);
+        var second = Join("Kim", "Scout", secondsToCall: 15);
+        var isLost = false;
+        second.State.LocalClientDisconnected += _ => isLost = true;
+        RunFrames(150);
+        Assert.False(isLost || second.Plays);
+
+        first.Session.Dispose();
+        RunUntil(() => second.Plays);
+        Assert.False(isLost);
+        Assert.Empty(Log);
+    }
+
+    [Fact]
+    public void AnotherVersionIsRefusedWithThatReason()
+    {
+        StartServer("playground");
+        HcNetDisconnectReason? reason = null;
+        var player = Join("Pat", "Racer", version: 1);
+        player.State.LocalClientDisconnected += why => reason = why;
+        RunUntil(() => reason is not null);
+        Assert.Equal(HcNetDisconnectReason.OtherVersion, reason);
+    }
+
     private static int VehiclesOf(Player player) => player.Entities.Query<VehicleEntity>().Count;
 
     private static TeamComponent.Team TeamOf(Player player) => player.Entities.Read<TeamComponent>(player.Vehicle).Value;
