@@ -128,6 +128,7 @@ public static class Game
         PlayScenes.Register();
         BotScenes.Register();
         LivelyScenes.Register();
+        StoryScenes.Register();
         DisplayScene.Register();
         ScreenScenes.Register();
         if (!Showcase.Open(options.Showcase))

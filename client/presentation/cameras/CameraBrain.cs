@@ -62,7 +62,8 @@ public sealed class CameraBrain : Behaviour
             State = Walls.Keep(followed.Position, State, deltaTime);
         }
 
-        Transform.SetPose(State.Position, State.Rotation);
+        var (move, turn) = CameraStage.Current.Shakes.Advance(State.Position, deltaTime);
+        Transform.SetPose(State.Position + move, State.Rotation * turn);
         if (OutputCamera is { } camera)
         {
             camera.FieldOfView = MathF.Max(State.FieldOfView, HeightForLeastWidth());
@@ -91,7 +92,7 @@ public sealed class CameraBrain : Behaviour
         CameraStage.Current.Live = live = next;
         next.OnTransitionFrom(previous, Vector3.UnitY, deltaTime);
         var isCut = previous is null || Vector3.Distance(from.Position, next.State.Position) > LongestFlight;
-        blendTime = isCut ? 0 : CustomBlends.TimeFrom(previous!, next);
+        blendTime = isCut ? 0 : next.BlendIn ?? previous!.BlendOut ?? CustomBlends.TimeFrom(previous!, next);
         if (blendTime == 0)
         {
             OutputCamera?.ResetHistory();

@@ -11,6 +11,12 @@ internal sealed class CameraStage
 
     private int turns;
 
+    /// <summary>Everything that shakes the picture.</summary>
+    public CameraShakes Shakes { get; } = new();
+
+    /// <summary>How far the player turns the view in this frame, along "Mouse X" or "Mouse Y".</summary>
+    public Func<string, float> GetInputAxis { get; set; } = GetMouseAxis;
+
     public static CameraStage Current => Stages.GetOrCreateValue(Runtime.Current);
 
     public List<VirtualCamera> Cameras { get; } = [];
@@ -25,6 +31,9 @@ internal sealed class CameraStage
     }
 
     public int NextTurn() => ++turns;
+
+    public static float GetMouseAxis(string axis) =>
+        (axis == "Mouse X" ? Runtime.Current.Devices.Mouse.Delta.X : Runtime.Current.Devices.Mouse.Delta.Y) * 0.05f;
 
     public VirtualCamera? FindHighest()
     {

@@ -11,23 +11,33 @@ public sealed class CameraStatusExporter : HcEntitySceneObjectExporter
     private const float MaxUpDotForStunJump = 0.93f;
 
     private VehicleCameraSystem? cameraSystem;
+    private CameraImpulseControl? impulses;
     private VehicleMechanicsStatus currentVehicleStatus;
+    private Vector3 velocity;
 
     public override void OnCreate()
     {
         cameraSystem = ExportSceneObject.GetInChildren<VehicleCameraSystem>();
+        impulses = cameraSystem?.Owner.GetInChildren<CameraImpulseControl>();
         currentVehicleStatus = GetComponentData<VehicleMechanicsStatus>();
+        velocity = GetComponentData<PhysicsVelocity>().Linear;
     }
 
     public override void OnExport()
     {
-        var previous = currentVehicleStatus;
+        var (previous, velocityBefore) = (currentVehicleStatus, velocity);
+        velocity = GetComponentData<PhysicsVelocity>().Linear;
         currentVehicleStatus = GetComponentData<VehicleMechanicsStatus>();
         var isTurnJump = VehicleMechanicsStatusUtils.IsInTurnJumpState(currentVehicleStatus);
         if (previous.IsOnGround == currentVehicleStatus.IsOnGround
             && (!currentVehicleStatus.IsOnGround || isTurnJump == VehicleMechanicsStatusUtils.IsInTurnJumpState(previous)))
         {
             return;
+        }
+
+        if (currentVehicleStatus.IsOnGround && !previous.IsOnGround && cameraSystem is { IsWatched: true })
+        {
+            impulses?.GenerateLandImpulse(Vector3.UnitY * MathF.Min(velocityBefore.Y, velocity.Y));
         }
 
         if (currentVehicleStatus.IsOnGround || (isTurnJump && previous.IsOnGround))

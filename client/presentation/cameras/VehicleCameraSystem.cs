@@ -27,6 +27,9 @@ public sealed class VehicleCameraSystem : Behaviour
     /// <inheritdoc cref="Follow"/>
     public Transform? LookAt { get; set; }
 
+    /// <summary>Whether this is the vehicle that is being watched.</summary>
+    public bool IsWatched => CameraStage.Current.Vehicle == this;
+
     public CameraSettingsId CurrentCameraSettings => currentCameraSettings?.settingsKey ?? CameraSettingsId.Default;
 
     public int CurrentSettingsLength => currentCameraSettings?.cameras.Length ?? 0;

@@ -29,6 +29,12 @@ public abstract class VirtualCamera : Behaviour
     /// <summary>Height of the picture in degrees.</summary>
     public float FieldOfView { get; set; } = 58;
 
+    /// <summary>The seconds in which the picture comes here, if the table of blends shall not say it; 0 is a cut.</summary>
+    public float? BlendIn { get; set; }
+
+    /// <summary>The seconds in which the picture leaves for a camera that says nothing itself.</summary>
+    public float? BlendOut { get; set; }
+
     public virtual Transform? Follow { get; set; }
 
     public virtual Transform? LookAt { get; set; }

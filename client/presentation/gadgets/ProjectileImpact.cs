@@ -12,8 +12,14 @@ public sealed class ProjectileImpact : Behaviour
 
     public float size = 1;
 
+    /// <summary>What else happens there.</summary>
+    public SceneEvent? onImpact;
+
     /// <param name="at">Where it ended.</param>
     /// <param name="direction">The way it flew.</param>
-    public void Show(Vector3 at, Vector3 direction) =>
+    public void Show(Vector3 at, Vector3 direction)
+    {
         RenderWorld.Current.Effects.Play(effect, at, Quaternion.LookRotation(-direction), size);
+        onImpact?.Invoke();
+    }
 }

@@ -22,6 +22,9 @@ public sealed class HealthVisuals : Behaviour
 
     public Effect comeback = new ReturnEffect();
 
+    /// <summary>What else happens when it explodes.</summary>
+    public SceneEvent? onExplosion;
+
     private readonly List<MeshRenderer> flashing = [];
     private double flashStart = double.NegativeInfinity;
     private float health = 1;
@@ -68,6 +71,10 @@ public sealed class HealthVisuals : Behaviour
             isVisible = visibility.IsVisible;
             var size = isVisible ? Get<VehicleModel>()!.Radius : 1;
             RenderWorld.Current.Effects.Play(isVisible ? comeback : explosion, Transform.Position, size);
+            if (!isVisible)
+            {
+                onExplosion?.Invoke();
+            }
         }
     }
 

@@ -14,6 +14,8 @@ public sealed class GameObserverBehaviour : HcEntitySceneObjectProviderBehaviour
 
     public CameraBrain? cameraBrain;
 
+    public DeathCameraSequenceBehaviour? deathCameraSequenceBehaviour;
+
     private IHcSession? session;
     private HcEntitySceneObject target;
     private SceneObject? lastAnchored;
@@ -42,6 +44,7 @@ public sealed class GameObserverBehaviour : HcEntitySceneObjectProviderBehaviour
             RenderWorld.Current.IsHidden = cameraBrain.Walls.Hides;
         }
 
+        deathCameraSequenceBehaviour?.Init(session, observer);
         vehicleQuery = session.EntityManager.Query<VehicleEntity, HcOwnedByPlayer, HcEntitySceneObjectComponent>();
     }
 

@@ -17,6 +17,7 @@ public abstract class GamemodePresentationState(
     private readonly TeamComponent.Team[] playerIdTeamCache = new TeamComponent.Team[HighestPlayerId + 1];
     private Query localPlayersQuery = null!;
     private Query gamemodePlayersQuery = null!;
+    private readonly GamemodeCinematicState cinematicState = new();
     private IHcSession session = null!;
 
     /// <summary>The text that names the game mode.</summary>
@@ -42,6 +43,7 @@ public abstract class GamemodePresentationState(
         Sounds = new MatchSounds(session, this);
         session.AddPostEcsUpdateCallback(Sounds.Update);
         base.InitState(session);
+        cinematicState.InitState(session);
         localPlayersQuery = session.EntityManager.Query<HcSimulationPlayer>().Without<HcNetClientRemotePlayer>();
         gamemodePlayersQuery = session.EntityManager.Query<ClankersPlayerComponent, HcOwnedByPlayer, TeamComponent>();
         session.AddPostFinalFixedStepCallback(UpdatePlayerTeams);
@@ -49,6 +51,7 @@ public abstract class GamemodePresentationState(
 
     public override void DestroyState(IHcSession halcyonSession)
     {
+        cinematicState.DestroyState(session);
         session.RemovePostFinalFixedStepCallback(UpdatePlayerTeams);
         session.RemovePostEcsUpdateCallback(Sounds.Update);
         Sounds.End();

@@ -12,6 +12,9 @@ public sealed class VehicleImpactVisuals : Behaviour
 
     public Effect landing = new LandingEffect();
 
+    /// <summary>What else happens when it is rammed or hits a wall.</summary>
+    public SceneEvent? onCollision;
+
     private VehicleModel model = null!;
 
     /// <param name="towards">The direction of what it hit.</param>
@@ -19,6 +22,7 @@ public sealed class VehicleImpactVisuals : Behaviour
     {
         var at = Transform.Position + (Vectors.Normalize(towards) * model.Radius * 0.8f);
         RenderWorld.Current.Effects.Play(collision, at, Quaternion.LookRotation(Vector3.UnitY - towards), size: 1.6f);
+        onCollision?.Invoke();
     }
 
     /// <param name="airTime">The seconds that it flew.</param>

@@ -36,7 +36,11 @@ public sealed class TimelineDirector : Behaviour
         {
             time = Math.Clamp(value, 0, Duration);
             passedMarkers = Timeline is null || time == 0 ? 0 : Timeline.Markers.Count(marker => marker.Time <= time);
-            Apply();
+            if (Owner.Scene is not null)
+            {
+                // A template or a copy that is still being made shows nothing.
+                Apply();
+            }
         }
     }
 

@@ -68,6 +68,12 @@ public sealed class KeyboardControlScheme : ControlSchemeBehaviour
             actions = now - spaceHoldTime >= jumpHoldTime ? PlayerInputActions.Jump : PlayerInputActions.Turn180;
         }
 
+        if (Keys.IsHeld(Key.LeftControl) || Keys.IsHeld(Key.RightControl))
+        {
+            // Then the arrows choose cameras.
+            return;
+        }
+
         actions |= (Keys.WasPressed(Key.Up) ? Up : 0)
             | (Keys.WasPressed(Key.Down) ? Down : 0)
             | (Keys.WasPressed(Key.Right) ? Right : 0)

@@ -14,6 +14,7 @@ public sealed class PictureTests(GraphicsThread graphics)
     {
         PlayScenes.Register();
         LivelyScenes.Register();
+        StoryScenes.Register();
         DisplayScene.Register();
     }
 
