@@ -12,7 +12,8 @@ namespace Zell.Engine.Content;
 /// </summary>
 /// <remarks>
 /// A field for an object or a behaviour is a path from the object that has it ("Wheels/Left", "../Door"), or the key of another
-/// template. An object with a "template" is a copy of that one, with a name of its own; what else it says is changed in the copy.
+/// template. An object with a "template" is a copy of that one, with a name of its own; what else it says is changed in the copy,
+/// and a child that is named like one there changes that one.
 /// </remarks>
 internal sealed class SceneTemplateReader(ContentFile file)
 {
@@ -48,12 +49,13 @@ internal sealed class SceneTemplateReader(ContentFile file)
         return new SceneTemplate(name, roots);
     }
 
-    private SceneObject Build(JsonValue json, SceneObject? parent)
+    private SceneObject Build(JsonValue json, SceneObject? parent, bool isCopied = false)
     {
         Check(json, "A scene object", Known);
+        var known = isCopied ? parent!.Transform.Children.FirstOrDefault(child => child.Owner.Name == json["name"].AsText()) : null;
         var built = json.Find("template") is { } template
             ? Copy((SceneObject)file.FindAsset(typeof(SceneObject), template), parent)
-            : new SceneObject("", json.Find("rect") is null ? new Transform() : new RectTransform(), parent, null);
+            : known?.Owner ?? new SceneObject("", json.Find("rect") is null ? new Transform() : new RectTransform(), parent, null);
         built.Name = json["name"].AsText();
         built.Tag = json.Find("tag")?.AsText() ?? built.Tag;
         built.Layer = json.Find("layer")?.AsInt() ?? built.Layer;
@@ -71,7 +73,7 @@ internal sealed class SceneTemplateReader(ContentFile file)
 
         foreach (var child in json.Find("children")?.Items ?? [])
         {
-            Build(child, built);
+            Build(child, built, known is not null || json.Find("template") is not null);
         }
 
         return built;

@@ -105,7 +105,7 @@ public sealed class MatchTests : ContentFixture
             frames += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
         }
 
-        Assert.Equal(lastObject + 1, new SceneObject("After").Id);
+        Assert.InRange(new SceneObject("After").Id - lastObject, 1, 60);   // only how a stun looks is made anew each time
         Assert.InRange(frames, 0, 150);   // of 1500: a list that still grows, a decision of a bot, or the runtime's own work
         Assert.True(runner.ClientSession!.SimulationWorld.System<ProjectileSceneObjectExportSystem>().EntitySceneObjectsProvider.Version > 9);
         Assert.Empty(Errors);

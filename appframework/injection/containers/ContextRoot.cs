@@ -39,7 +39,11 @@ public abstract class ContextRoot : Behaviour, IContextRoot
     public static bool HasContainer(object identifier) => ContainersData.Exists(data => Equals(data.Container.Identifier, identifier));
 
     /// <summary>The first container of that name.</summary>
-    public static InjectionContainer GetContainerByIdentifier(object identifier)
+    public static InjectionContainer GetContainerByIdentifier(object identifier) => FindContainer(identifier)
+        ?? throw new ContextRootException($"The container identifier: {identifier} do not exist in the ContextRoot.");
+
+    /// <summary>The first container of that name, if there is one.</summary>
+    public static InjectionContainer? FindContainer(object identifier)
     {
         foreach (var data in ContainersData)
         {
@@ -49,7 +53,7 @@ public abstract class ContextRoot : Behaviour, IContextRoot
             }
         }
 
-        throw new ContextRootException($"The container identifier: {identifier} do not exist in the ContextRoot.");
+        return null;
     }
 
     public virtual InjectionContainer AddContainer(InjectionContainer container) => AddContainer(container, false);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Animation;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Presentation;
@@ -8,15 +9,17 @@ namespace Zell.Clankers.Presentation;
 /// <summary>A gadget whose file says what is seen when it is triggered, acts and cools down, and what on it turns to its target.</summary>
 public sealed class GenericGadgetVisuals : GadgetVisuals
 {
-    public GenericGadgetVisualsEventData onStartActivation = new();
+    public Animator? animator;
 
-    public GenericGadgetVisualsEventData onEndActivation = new();
+    public GenericGadgetVisualsEventData onStartActivation = new("StartActivation");
 
-    public GenericGadgetVisualsEventData onGadgetExecuted = new();
+    public GenericGadgetVisualsEventData onEndActivation = new("EndActivation");
 
-    public GenericGadgetVisualsEventData onStartCooldown = new();
+    public GenericGadgetVisualsEventData onGadgetExecuted = new("GadgetExecuted");
 
-    public GenericGadgetVisualsEventData onStopCooldown = new();
+    public GenericGadgetVisualsEventData onStartCooldown = new("StartCooldown");
+
+    public GenericGadgetVisualsEventData onStopCooldown = new("StopCooldown");
 
     public GadgetTurretAiming[] turretsAiming = [];
 
@@ -34,7 +37,7 @@ public sealed class GenericGadgetVisuals : GadgetVisuals
         configureActivationTimeEvent?.Invoke(gadgetData.Duration);
     }
 
-    public override void OnStartActivation() => onStartActivation.Start();
+    public override void OnStartActivation() => onStartActivation.Start(animator);
 
     public override void UpdateActivation(float durationPercent)
     {
@@ -43,12 +46,12 @@ public sealed class GenericGadgetVisuals : GadgetVisuals
     public override void OnStopActivation()
     {
         onStartActivation.Stop();
-        onEndActivation.Start();
+        onEndActivation.Start(animator);
     }
 
     public override void OnGadgetExecuted()
     {
-        onGadgetExecuted.Start();
+        onGadgetExecuted.Start(animator);
         onGadgetExecuted.Stop();
         foreach (var turret in turretsAiming)
         {
@@ -59,7 +62,7 @@ public sealed class GenericGadgetVisuals : GadgetVisuals
     public override void OnStartCooldown()
     {
         onEndActivation.Stop();
-        onStartCooldown.Start();
+        onStartCooldown.Start(animator);
     }
 
     public override void UpdateCooldown(float cooldownPercent)
@@ -69,7 +72,7 @@ public sealed class GenericGadgetVisuals : GadgetVisuals
     public override void OnStopCooldown()
     {
         onStartCooldown.Stop();
-        onStopCooldown.Start();
+        onStopCooldown.Start(animator);
         onStopCooldown.Stop();
     }
 
@@ -94,7 +97,7 @@ public sealed class GenericGadgetVisuals : GadgetVisuals
         allUsedEvents = [onStartActivation, onEndActivation, onGadgetExecuted, onStartCooldown, onStopCooldown];
         foreach (var used in allUsedEvents)
         {
-            used.Init();
+            used.Init(animator);
         }
 
         foreach (var turret in turretsAiming)

@@ -1,4 +1,5 @@
 using Zell.Clankers.Rendering;
+using Zell.Engine.Animation;
 using Zell.Engine.Content;
 using Zell.Engine.Scenes;
 
@@ -9,6 +10,9 @@ namespace Zell.Clankers.Presentation;
 public sealed class GenericGadgetVisualsEventData
 {
     private const float AtRest = -1;
+
+    /// <summary>What the gadget's animator is told.</summary>
+    public string animationTrigger = "";
 
     public ParticleSystemControl[] particles = [];
 
@@ -22,9 +26,17 @@ public sealed class GenericGadgetVisualsEventData
     private float timeActive = AtRest;
 
     private bool active;
+    private int animationTriggerId;
 
-    public void Init()
+    public GenericGadgetVisualsEventData()
     {
+    }
+
+    public GenericGadgetVisualsEventData(string trigger) => animationTrigger = trigger;
+
+    public void Init(Animator? animator = null)
+    {
+        animationTriggerId = animator is null || animationTrigger.Length == 0 ? 0 : Animator.ParameterId(animationTrigger);
         foreach (var control in particles)
         {
             control.particleSystem.Stop();
@@ -36,10 +48,15 @@ public sealed class GenericGadgetVisualsEventData
         }
     }
 
-    public void Start()
+    public void Start(Animator? animator = null)
     {
         (active, timeActive) = (true, 0);
         onStartEvent?.Invoke();
+        if (animationTriggerId > 0)
+        {
+            animator?.SetTrigger(animationTriggerId);
+        }
+
         foreach (var control in particles)
         {
             control.particleSystem.Play();

@@ -16,6 +16,7 @@ public sealed class MatchPicture(LevelManager levelManager, VehicleManager vehic
 
     public void AddStates(IHcSession session, int levelIndex, GamemodeConfiguration? gamemode)
     {
+        session.AddSessionState(new GamePlayContainerState());
         session.CreateAndAddSessionState<HcSceneObjectPresentationState>();
         levelManager.AddLevelPresentationStateToSession(session, levelIndex, gamemode?.ModeIdentifier ?? GamemodeIdentifier.None);
         gamemode?.CreateAndAddPresentationStateToSession(session);

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Content;
@@ -17,6 +19,12 @@ internal static class Actors
     /// <summary>A vehicle with its driver, on the ground at a place.</summary>
     public static SceneObject Vehicle(string name, Vector3 at, float turn, Side side = Side.None)
     {
+        if (GamePlayContainerState.OpenWhereMissing() is not null)
+        {
+            ContextRoot.GetContainerByIdentifier(ContextId.GamePlay).Bind<StunnedStateLogicToVisualsCollection>()
+                .ToInstance(Load<StunnedStateLogicToVisualsCollection>("data/looks/stun-looks"));
+        }
+
         var vehicle = Place("objects/vehicles/" + name, at - new Vector3(0, Models.Load("models/vehicles/" + name).Ground, 0), turn);
         vehicle.GetRequired<VehicleModel>().SetSide(side);
         vehicle.GetRequired<VehicleMountBase>().OnNewPilotPrefabRequested(Load<SceneObject>("objects/pilots/driver"));

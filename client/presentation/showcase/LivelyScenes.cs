@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Animation;
+using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Presentation;
 
@@ -10,7 +11,47 @@ public static class LivelyScenes
     private static readonly string[] Vehicles = ["scout", "racer", "allrounder", "hauler", "dozer"];
 
     /// <summary>Lets <see cref="Showcase"/> know them.</summary>
-    public static void Register() => Showcase.Add("pilots", Pilots);
+    public static void Register()
+    {
+        Showcase.Add("pilots", Pilots);
+        Showcase.Add("reactions", Reactions);
+    }
+
+    /// <summary>Everything on vehicles and gadgets that moves by itself: they turn, brake, jump and fire.</summary>
+    private static void Reactions()
+    {
+        Showcase.Level("coin-haul");
+        for (var i = 0; i < Vehicles.Length; i++)
+        {
+            var vehicle = Actors.Vehicle(Vehicles[i], new Vector3(7.4f - (i * 3.9f), 0, 4 - (i * 0.4f)), 130 - (i * 3), i % 2 == 0 ? Side.Own : Side.Other);
+            var motion = vehicle.GetAllInChildren<VehicleMotionReceiver>();
+            var actions = vehicle.GetAllInChildren<VehicleActionsReceiver>();
+            var gadget = vehicle.GetInChildren<GadgetVisuals>()!;
+            var (time, turn) = (i * 0.7f, vehicle.Transform.Rotation);
+            gadget.OnGetGadgetConfigData(new GadgetData { Cooldown = 1.6f });
+            Actors.Repeat(0.02f, () =>
+            {
+                time += 0.02f;
+                var swing = MathF.Sin(time * 2.2f);
+                vehicle.Transform.Rotation = turn * Quaternion.AboutAxis(Vector3.UnitY, 16 * swing);
+                var data = new VehicleMotionData
+                {
+                    LocalVelocity = new Vector3(3 * swing, 0, 6),
+                    LocalAcceleration = new Vector3(9 * swing, 0, 12 * MathF.Sin(time * 3.1f)),
+                    ForwardVelocityPercent = 0.5f,
+                };
+                motion.ForEach(receiver => receiver.ReceiveMotionData(data));
+            });
+            Actors.Repeat(1.8f, () => actions.ForEach(receiver => receiver.ReceiveNewActionState(VehicleMechanicsActionStates.Jump)), delay: 0.4f);
+            Actors.Repeat(3, gadget.OnStartActivation, delay: 0.1f);
+            Actors.Repeat(3, gadget.OnGadgetExecuted, delay: 0.8f);
+            Actors.Repeat(3, gadget.OnStopActivation, delay: 0.85f);
+            Actors.Repeat(3, gadget.OnStartCooldown, delay: 0.9f);
+            Actors.Repeat(3, gadget.OnStopCooldown, delay: 2.5f);
+        }
+
+        Showcase.Camera(new Vector3(-0.4f, 4.2f, 15), new Vector3(-0.4f, 1.1f, 3), 46);
+    }
 
     /// <summary>Five drivers steer, look about and take things to heart: from the left, a ram, a shot, coins, a hit and a delivery.</summary>
     private static void Pilots()

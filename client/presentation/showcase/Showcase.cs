@@ -62,6 +62,7 @@ public static class Showcase
         var air = new SceneObject("Air").Add<Volume>();
         air.Profile = Runtime.Current.Content.Load<VolumeProfile>("data/looks/afternoon-air").Now();
 
+        air.Owner.Add<AutoManagedEffectsController>();
         air.Owner.Add<ProfileManagerScene>().config =
             Runtime.Current.Content.Load<ProfileManagerSceneConfiguration>("data/quality/afternoon").Now();
 

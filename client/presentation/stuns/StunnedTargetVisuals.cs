@@ -1,61 +1,96 @@
-using Zell.Clankers.Simulation;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Engine;
-using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
+using static Zell.Clankers.Presentation.EffectController;
 
 namespace Zell.Clankers.Presentation;
-
-/// <summary>How one kind of stun is seen.</summary>
-[Authored]
-public sealed class StunnedStateVisuals
-{
-    public StunnedStateConfiguration stunnedStateLogic = null!;
-
-    public GenericGadgetVisualsEventData shown = new();
-
-    internal int Id { get; set; }
-}
 
 /// <summary>Shows on a vehicle how it is stunned, so that everybody can tell from afar.</summary>
 public sealed class StunnedTargetVisuals : Behaviour
 {
-    public StunnedStateVisuals[] states = [];
+    /// <summary>What the effects hang below.</summary>
+    public Transform? effectsParent;
 
-    public void OnStartStunnedState(int currentStunnedStateId) => Find(currentStunnedStateId)?.shown.Start();
+    private readonly EffectSpawnController effectSpawnController = new();
+    private StunnedStateLogicToVisualsCollection? stunnedLogicToViewTable;
+    private StunnedStateVisualsConfiguration? currentStunnedStateVisuals;
+    private int lastStunnedStateId;
 
-    public void OnEndStunnedState(int currentStunnedStateId) => Find(currentStunnedStateId)?.shown.Stop();
+    [Inject]
+    public void DoInject(StunnedStateLogicToVisualsCollection table) => stunnedLogicToViewTable = table;
+
+    public void OnStartStunnedState(int currentStunnedStateId)
+    {
+        if (Enabled && stunnedLogicToViewTable is not null)
+        {
+            CacheStunnedState(currentStunnedStateId);
+            Spawn(currentStunnedStateVisuals?.GetOnStartEffectData());
+            Spawn(currentStunnedStateVisuals?.GetOnUpdateEffectData(), currentStunnedStateId);
+        }
+    }
+
+    public void OnEndStunnedState(int currentStunnedStateId)
+    {
+        if (Enabled && stunnedLogicToViewTable is not null)
+        {
+            CacheStunnedState(currentStunnedStateId);
+            StopEffectsForStunnedStateId(currentStunnedStateId);
+            Spawn(currentStunnedStateVisuals?.GetOnEndEffectData());
+        }
+    }
 
     public void UpdateStunnedState(int currentStunnedStateId, float timeRemainingStunned)
     {
     }
 
+    public void StopEffectsForStunnedStateId(int currentStunnedStateId) => effectSpawnController.StopBookmarkedEffects(currentStunnedStateId);
+
+    /// <summary>Vehicles in menus are never stunned: nobody there has a table for them.</summary>
     protected override void OnAwake()
     {
-        foreach (var state in states)
+        if (ContextRoot.FindContainer(ContextId.GamePlay) is { } container && container.ContainsBindingFor<StunnedStateLogicToVisualsCollection>())
         {
-            state.Id = state.stunnedStateLogic.GetId();
-            state.shown.Init();
+            container.Inject(this);
+        }
+        else if (Owner.GetInParents<ParkedVehicle>() is not null)
+        {
+            Enabled = false;
         }
     }
 
-    protected override void OnUpdate()
+    protected override void OnStart()
     {
-        foreach (var state in states)
+        if (stunnedLogicToViewTable is null)
         {
-            state.shown.Update(Runtime.Current.Time.DeltaTime);
+            EngineLog.Warning($"stunnedLogicToViewTable not found for StunnedTargetVisuals : {Owner.Name}");
+            Enabled = false;
         }
     }
 
-    private StunnedStateVisuals? Find(int id)
+    protected override void OnUpdate() => effectSpawnController.UpdateEffects(Runtime.Current.Time.DeltaTime);
+
+    private void CacheStunnedState(int id)
     {
-        foreach (var state in states)
+        if (id != lastStunnedStateId)
         {
-            if (state.Id == id)
-            {
-                return state;
-            }
+            (lastStunnedStateId, currentStunnedStateVisuals) = (id, stunnedLogicToViewTable!.GetVisualsForConfigId(id));
+        }
+    }
+
+    private void Spawn(StunnedStateVisualEffectData? effect, int? bookmark = null)
+    {
+        if (effect?.effectPrefab is null)
+        {
+            return;
         }
 
-        return null;
+        effectSpawnController.SpawnEffect(
+            effect.effectPrefab, effectsParent, AttachToParentOptions.ResetTransform, effect.positionOffset, effect.RotationOffset, effect.delay, effect.duration);
+        if (bookmark is { } id)
+        {
+            effectSpawnController.SetBookmarkToLatestSpawnedEffect(id);
+        }
     }
 }

@@ -26,7 +26,10 @@ public static class Materials
     /// <summary>Light that stands on a place, strongest at its foot.</summary>
     public static readonly Material LightColumn = Clear("light-column");
 
-    internal static readonly Material[] All = [Toy, SwayingToy, Markings, FadingToy, Skyline, Bubble, LightColumn];
+    /// <summary>What fills a tank up to some level.</summary>
+    public static readonly Material Liquid = Clear("liquid");
+
+    internal static readonly Material[] All = [Toy, SwayingToy, Markings, FadingToy, Skyline, Bubble, LightColumn, Liquid];
 
     /// <summary>The surface of that name; nothing if there is none.</summary>
     public static Material? Find(string name) => Array.Find(All, material => material.Shader == name);

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
@@ -39,11 +41,14 @@ public sealed class VehicleVisualsTests : IDisposable
     [Fact]
     public void WhoJoinsLateSeesWhatHoldsAlready()
     {
-        var (body, bubble) = (Child("Body").Owner.Add<MeshRenderer>(), Child("Bubble").Owner);
+        ModelFile.Register(runtime.Content);
+        GamePlayContainerState.OpenWhereMissing();
+        ContextRoot.GetContainerByIdentifier(ContextId.GamePlay).Bind<StunnedStateLogicToVisualsCollection>()
+            .ToInstance(Actors.Load<StunnedStateLogicToVisualsCollection>("data/looks/stun-looks"));
+        var body = Child("Body").Owner.Add<MeshRenderer>();
         vehicle.Add<VehicleVisibility>().visibilityActions = [new VisibilityAction { renderers = [body] }];
         var stun = runtime.Content.Load<StunnedStateConfiguration>("data/stuns/bubble").Now();
-        vehicle.Add<StunnedTargetVisuals>().states =
-            [new StunnedStateVisuals { stunnedStateLogic = stun, shown = new() { props = [new SceneObjectControl { sceneObject = bubble }] } }];
+        vehicle.Add<StunnedTargetVisuals>().effectsParent = vehicle.Transform;
         vehicle.IsActive = true;
         var entities = new EntityManager();
         var entity = entities.Create();
@@ -58,7 +63,7 @@ public sealed class VehicleVisualsTests : IDisposable
         }
 
         Assert.False(body.Enabled);
-        Assert.True(bubble.IsActive);
+        Assert.NotNull(vehicle.Transform.Find("Bubble"));
     }
 
     /// <summary>Seen from 3 m above the ground and 8 m behind the watched vehicle.</summary>
