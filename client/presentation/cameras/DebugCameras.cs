@@ -1,3 +1,4 @@
+using Orvane.Core;
 using Zell.Clankers.Input;
 using Zell.Engine;
 using Zell.Engine.Canvas;
@@ -15,6 +16,9 @@ namespace Zell.Clankers.Presentation;
 public sealed class DebugCameras : PresentationObserverBehaviour
 {
     private const int Views = 9;
+
+    /// <summary>Where players are, nobody looks at vehicles that way.</summary>
+    private const string PlayersEnvironment = "LIVE";
 
     public SceneObject? debugCameraUIRoot;
 
@@ -76,7 +80,11 @@ public sealed class DebugCameras : PresentationObserverBehaviour
         return true;
     }
 
-    protected override void OnAwake() => ShowDebugUI = false;
+    protected override void OnAwake()
+    {
+        ShowDebugUI = false;
+        Enabled = ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment != PlayersEnvironment;
+    }
 
     protected override void OnEnable()
     {

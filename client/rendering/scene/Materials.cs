@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zell.Engine.Desktop;
 
 namespace Zell.Clankers.Rendering;
@@ -27,12 +28,19 @@ public static class Materials
     public static readonly Material LightColumn = Clear("light-column");
 
     /// <summary>What fills a tank up to some level.</summary>
-    public static readonly Material Liquid = Clear("liquid");
+    public static readonly Material Liquid = Soap();
 
     internal static readonly Material[] All = [Toy, SwayingToy, Markings, FadingToy, Skyline, Bubble, LightColumn, Liquid];
 
     /// <summary>The surface of that name; nothing if there is none.</summary>
     public static Material? Find(string name) => Array.Find(All, material => material.Shader == name);
+
+    private static Material Soap()
+    {
+        var soap = Clear("liquid");
+        soap.Set("_Tint", new Vector4(1.5f, 0.42f, 0.85f, 1));
+        return soap;
+    }
 
     private static Material Clear(string shader)
     {
