@@ -95,6 +95,10 @@ public sealed class MatchDisplayTests : PresentationFixture
         AddVehicle(4, new Vector3(0, 0, -10));
         AddVehicle(5, new Vector3(0, 0, 30), damage: 100);
         Play(new GamemodeComponent { state = GamemodeState.Playing });
+        var watcher = Shown.Single(root => root.Name == "Observer").Transform;
+        watcher.Find("Overview")!.Owner.SetActive(false);
+        watcher.Find("Camera")!.SetPose(Vector3.Zero, Quaternion.Identity);
+        Play(new GamemodeComponent { state = GamemodeState.Playing });
         Assert.Equal(["Player 2: Round", "Player 3: Pointed"], Tags());
 
         Session.EntityManager.Write<Translation>(rival).Value = new Vector3(3, 0, 25);
