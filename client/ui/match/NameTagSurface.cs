@@ -17,9 +17,13 @@ public sealed class NameTagSurface : Graphic
     /// <summary>The sign of the other side; else the ends are round.</summary>
     public bool isPointed;
 
+    /// <summary>In units, as it was drawn last.</summary>
+    public float Width { get; private set; }
+
     protected override void Paint(ICanvasPainter painter, Box box)
     {
         var width = line.Fit(painter, text.Text, new TextStyle(text.Size, text.Weight), text.Rect.Size.X) + (2 * Margin);
+        Width = width;
         var (left, middle, half) = (box.Centre.X - (width / 2), box.Centre.X, box.Height / 2);
         if (isPointed)
         {

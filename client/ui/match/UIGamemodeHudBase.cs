@@ -57,7 +57,7 @@ public sealed class UIGamemodeHudBase : GamemodeObserverBehaviourBase
 
     protected override void OnGamemodeStateChange(GamemodeState state)
     {
-        AimRoot?.SetActive(state is GamemodeState.Waiting or GamemodeState.Intro or GamemodeState.Countdown);
+        AimRoot?.SetActive(state is GamemodeState.Waiting or GamemodeState.Intro);
         base.OnGamemodeStateChange(state);
     }
 

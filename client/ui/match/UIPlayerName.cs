@@ -23,6 +23,11 @@ public sealed class UIPlayerName : Behaviour
     private Team currentObserverTeam;
     private Team currentPlayerTeam;
 
+    /// <summary>In pixels, as it was drawn last.</summary>
+    public float Width => (LocalBackgroundRoot.IsActive ? LocalBackgroundRoot : OpponentBackgroundRoot).Get<NameTagSurface>() is { } surface
+        ? surface.Width * surface.Transform.WorldScale.X
+        : 0;
+
     public void SetName(string name) => playerNameText.Text = name;
 
     /// <summary>Who belongs to no team sees team A as his own.</summary>

@@ -16,6 +16,9 @@ public sealed class UIPlayerNameCanvas : Behaviour
     /// <summary>In metres above the vehicle.</summary>
     private const float Height = 2.5f;
 
+    /// <summary>Width and height in units of what the game mode shows at the top, and half a name below it.</summary>
+    public Vector2 TopDisplay;
+
     public GameObserverBehaviour observer = null!;
 
     public UIPlayerName playerNamePrefab = null!;
@@ -98,7 +101,7 @@ public sealed class UIPlayerNameCanvas : Behaviour
             }
 
             var tag = nameInstances[player];
-            tag.Transform.Position = new Vector3(seen.X * display.Size.X, seen.Y * display.Size.Y, 0);
+            tag.Transform.Position = new Vector3(KeepReadable(new Vector2(seen.X, seen.Y) * display.Size, tag.Width / 2), 0);
             tag.SetName(playerNameProvider!.GetPlayerName(player));
             tag.Owner.SetActive(true);
             tag.UpdateTeamColor(observerTeam, TeamOf(player));
@@ -107,6 +110,21 @@ public sealed class UIPlayerNameCanvas : Behaviour
         }
 
         return shown;
+    }
+
+    /// <summary>Names don't stick out of the screen while their vehicle is on it, and lie below what is shown at the top.</summary>
+    private Vector2 KeepReadable(Vector2 place, float halfWidth)
+    {
+        var screen = Runtime.Current.Devices.Display.Size;
+        if (place.X < 0 || place.X > screen.X)
+        {
+            return place;
+        }
+
+        place.X = MathF.Max(halfWidth, MathF.Min(place.X, screen.X - halfWidth));
+        var taken = TopDisplay * Runtime.Current.Canvases.ScaleFactor;
+        var isBelowIt = MathF.Abs(place.X - (screen.X / 2)) < (taken.X / 2) + halfWidth;
+        return isBelowIt ? place with { Y = MathF.Min(place.Y, screen.Y - taken.Y) } : place;
     }
 
     private TeamComponent.Team TeamOf(int player) => gamemodePresentationState?.GetPlayerTeam(player) ?? TeamComponent.Team.None;

@@ -13,32 +13,8 @@ using static Zell.Clankers.Simulation.TeamComponent;
 namespace Zell.Clankers.Tests.Ui;
 
 /// <summary>What the display of the coin match tells the player in front of the screen.</summary>
-public sealed class MatchDisplayTests : PresentationFixture
+public sealed class MatchDisplayTests : MatchDisplayFixture
 {
-    private readonly Entity gamemode;
-    private readonly Entity seat;
-
-    public MatchDisplayTests()
-    {
-        Runtime.Content.AddCatalog(Path.Combine(AppContext.BaseDirectory, "content"));
-        Session.AddSessionState(new StagedMode());
-        Session.AddSessionState(new VorazAreVudePresentationState("Coin Haul", new("objects/match/coin-display")));
-        gamemode = Session.EntityManager.Create();
-        Session.EntityManager.Add<GamemodeComponent>(gamemode);
-        AddZone(Team.TeamA, 3);
-        AddZone(Team.TeamB, 5);
-
-        var player = Session.CreatePlayer();
-        seat = Session.EntityManager.Create();
-        Session.EntityManager.Add<ClankersPlayerComponent>(seat);
-        Session.EntityManager.Add(seat, new HcOwnedByPlayer { playerId = Session.GetPlayerId(player) });
-        Session.EntityManager.Add<TeamComponent>(seat);
-        var observer = new GameObserverState(new("objects/match/observer"), 0);
-        player.AddObserverState(Session, observer);
-        observer.WatchPlayer(player);
-        player.AddObserverState(Session, new GamemodeObserverState());
-    }
-
     [Theory]
     [InlineData(125, "2:05")]
     [InlineData(59.6f, "1:00")]
@@ -138,23 +114,6 @@ public sealed class MatchDisplayTests : PresentationFixture
         return vehicle;
     }
 
-    private void AddZone(Team team, int score)
-    {
-        var zone = Session.EntityManager.Create();
-        Session.EntityManager.Add<CoinDropZoneEntity>(zone);
-        Session.EntityManager.Add(zone, new TeamComponent { Value = team });
-        Session.EntityManager.Add(zone, new ScoreComponent { Value = score });
-    }
-
-    private void Play(GamemodeComponent state, int frames = 2)
-    {
-        Session.EntityManager.Write<GamemodeComponent>(gamemode) = state;
-        for (var i = 0; i < frames; i++)
-        {
-            RunFrame();
-        }
-    }
-
     private SceneObject Find(string path) => Shown.Single(root => root.Name == "Coin display").Transform.Find(path)!.Owner;
 
     private string Text(string path) => Find(path).GetRequired<Label>().Text;
@@ -165,6 +124,4 @@ public sealed class MatchDisplayTests : PresentationFixture
 
         public string GetPlayerNameFromUniqueId(long playerUniqueId) => "";
     }
-
-    private sealed class StagedMode : GamemodeSimulationState;
 }
