@@ -9,6 +9,9 @@ namespace Zell.Vantor.Native;
 /// <summary>Sends events now and then, in batches. What can't be sent waits on the disk. Without a backend there is nobody to tell.</summary>
 internal sealed class NativeTracking : IDisposable
 {
+    /// <summary>A backend that is away is asked less and less often, up to once a minute.</summary>
+    private const int MostPauses = 12;
+
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(5);
 
     private readonly NativeJsonRpc rpc;
@@ -112,16 +115,32 @@ internal sealed class NativeTracking : IDisposable
 
     private async Task SendNowAndThen()
     {
-        while (!end.IsCancellationRequested)
+        for (var (pauses, left) = (1, 0); !end.IsCancellationRequested; left--)
         {
             file!.Add(Take());
-            while (!end.IsCancellationRequested && file.Next() is { } batch && await Send(batch).ConfigureAwait(false))
+            if (left <= 0)
             {
-                file.Remove(batch);
+                pauses = await SendAll().ConfigureAwait(false) ? 1 : Math.Min(pauses + 1, MostPauses);
+                left = pauses;
             }
 
             await Task.Delay(Pause, end.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
+    }
+
+    private async Task<bool> SendAll()
+    {
+        while (!end.IsCancellationRequested && file!.Next() is { } batch)
+        {
+            if (!await Send(batch).ConfigureAwait(false))
+            {
+                return false;
+            }
+
+            file.Remove(batch);
+        }
+
+        return true;
     }
 
     /// <returns>Whether they are dealt with: what the backend refuses once it always refuses.</returns>

@@ -43,15 +43,16 @@ public sealed class WebContentTests : ContentFixture
     [Fact]
     public void AServerThatFallsSilentHoldsNobodyUp()
     {
-        using var silent = new TcpListener(IPAddress.Loopback, 0);
-        silent.Start();
         var content = Runtime.Content;
         content.ServerPatience = TimeSpan.FromSeconds(0.2);
         foreach (var words in new[] { "", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n[" })
         {
+            // Nobody waits for the visitor: on a busy machine he may have lost his patience before he came.
+            using var silent = new TcpListener(IPAddress.Loopback, 0);
+            silent.Start();
+            _ = silent.AcceptTcpClientAsync().ContinueWith(
+                client => client.Result.GetStream().Write(System.Text.Encoding.ASCII.GetBytes(words)), TaskContinuationOptions.OnlyOnRanToCompletion);
             var catalog = content.LoadCatalog($"http://localhost:{((IPEndPoint)silent.LocalEndpoint).Port}/catalog.json");
-            using var client = silent.AcceptTcpClient();
-            client.GetStream().Write(System.Text.Encoding.ASCII.GetBytes(words));
             Assert.EndsWith("catalog.json can't be fetched: the server is silent.", Assert.Throws<ContentException>(catalog.Now).Message);
         }
     }
