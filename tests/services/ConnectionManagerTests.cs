@@ -15,7 +15,9 @@ public sealed class ConnectionManagerTests : IDisposable
     private readonly StagedBackend backend = new();
     private readonly Popup popup = new();
     private readonly BasicGameStateNotifier notifier = new();
+    private readonly ForgetfulPersistence persistence = new();
     private readonly InventoryManager inventory;
+    private readonly PlayerAccountManager account;
 
     public ConnectionManagerTests()
     {
@@ -24,10 +26,11 @@ public sealed class ConnectionManagerTests : IDisposable
         identity.LoginPlayer();
         var settings = new ApplicationSettingsManager(backend, configuration, identity);
         inventory = new InventoryManager(backend, configuration, identity);
+        account = new PlayerAccountManager(backend, configuration, identity, persistence);
         Context.Bind = container =>
         {
             container.Bind<ApplicationSettingsManager>().ToInstance(settings);
-            container.Bind<PlayerAccountManager>().ToInstance(new PlayerAccountManager(backend, configuration, identity, new ForgetfulPersistence()));
+            container.Bind<PlayerAccountManager>().ToInstance(account);
             container.Bind<InventoryManager>().ToInstance(inventory);
             container.Bind<MetaConfigManager>().ToInstance(new MetaConfigManager(backend, configuration, identity));
             container.Bind<BasicGameStateNotifier>().ToInstance(notifier);
@@ -114,6 +117,44 @@ public sealed class ConnectionManagerTests : IDisposable
         Assert.Single(backend.Open, method => method == "getInventory");
     }
 
+    [Fact]
+    public void AnOldNameDoesNotComeBackWhileTheNewOneIsOnItsWay()
+    {
+        backend.Answer("getSettings");
+        persistence.SetPlayerName("New");
+        account.SetPlayerName("New");
+        backend.Fail("setName");
+        backend.Answer("getPlayer", """{"N":"Old"}""");
+        Assert.Equal("New", persistence.GetPlayerName());
+
+        Run(5.1f);
+        backend.Answer("setName", """{"N":"New"}""");
+        account.UpdatePlayerAccount();
+        backend.Answer("getPlayer", """{"N":"New"}""");
+        account.SetPlayerName("Refused");
+        backend.Fail("setName", JsonRpcResult.VANTOR_JSON_RPC_RESULT_RPC_ERROR);
+        Run(400);
+        Assert.DoesNotContain("setName", backend.Open);
+    }
+
+    [Theory]
+    [InlineData(Result.VANTOR_RESULT_BUSY, 0)]
+    [InlineData(Result.VANTOR_RESULT_OK, 3)]
+    public void ALoginThatFailsComesToItsEnd(Result result, int failures)
+    {
+        var identity = new IdentityManager(new ClosedDoor(result));
+        var ends = 0;
+        identity.OnLoginCompleted += () => ends++;
+        identity.LoginPlayer();
+        for (var failure = 1; failure <= failures; failure++)
+        {
+            Assert.False(identity.IsDone);
+            ClosedDoor.Refuse();
+        }
+
+        Assert.Equal((true, false, 1), (identity.IsDone, identity.IsPlayerLoggedIn(), ends));
+    }
+
     private void Run(float seconds)
     {
         for (var i = 0; i < 20; i++)
@@ -172,7 +213,8 @@ public sealed class ConnectionManagerTests : IDisposable
         public void Answer(string method, string result = "{}") => Take(method)(new JsonRpcResponse(
             0, JsonRpcResult.VANTOR_JSON_RPC_RESULT_OK, method == "getSettings" ? settings : result));
 
-        public void Fail(string method) => Take(method)(new JsonRpcResponse(0, JsonRpcResult.VANTOR_JSON_RPC_RESULT_ERROR, null));
+        public void Fail(string method, JsonRpcResult result = JsonRpcResult.VANTOR_JSON_RPC_RESULT_ERROR) =>
+            Take(method)(new JsonRpcResponse(0, result, null));
 
         public long Invoke(
             string url, string method, string parameters, JsonRpcFlag flags, Action<JsonRpcResponse> responseCallback, out NativeAllocationsHandler? handler)
@@ -199,6 +241,28 @@ public sealed class ConnectionManagerTests : IDisposable
             var call = open.First(call => call.Method == method);
             open.Remove(call);
             return call.Answer;
+        }
+    }
+
+    private sealed class ClosedDoor(Result result) : IIdentity
+    {
+        [ThreadStatic]
+        private static VantorIdentityLoginFailedCallback? waiting;
+
+        public bool IsNativeInstanceAvailable => true;
+
+        public static void Refuse() => waiting!(VantorIdentityError.VANTOR_IDENTITY_ERROR_CONNECTIVITY_ERROR);
+
+        public Result AutomaticLogin(
+            VantorIdentityLoginSuccessCallback onSuccess, VantorIdentityLoginFailedCallback onError, out NativeAllocationsHandler? handler)
+        {
+            handler = null;
+            waiting = onError;
+            return result;
+        }
+
+        public void Dispose()
+        {
         }
     }
 }
