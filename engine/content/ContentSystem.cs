@@ -261,7 +261,7 @@ public sealed class ContentSystem
             }
             catch (Exception exception)
             {
-                EngineLog.Error("Somebody who waited for content failed.", exception);
+                EngineLog.Uncaught("Somebody who waited for content failed.", exception);
             }
         }
 

@@ -44,7 +44,7 @@ internal sealed class FrameQueue : SynchronizationContext
             }
             catch (Exception exception)
             {
-                EngineLog.Error("Work that came into the frame failed.", exception);
+                EngineLog.Uncaught("Work that came into the frame failed.", exception);
             }
         }
     }
