@@ -17,6 +17,7 @@ internal sealed class SoundRecording : IDisposable
     private readonly string path;
     private readonly List<float> samples = [];
     private readonly StringBuilder began = new();
+    private readonly MaskedSounds masked = new();
     private float[] frame = [];
     private int mostVoices;
     private bool isListening;
@@ -60,14 +61,22 @@ internal sealed class SoundRecording : IDisposable
         {
             var all = CollectionsMarshal.AsSpan(samples);
             Console.WriteLine(FormattableString.Invariant(
-                $"loudness {Loudness.Integrated(all):0.0} LUFS, peak {ToDecibels(all.ToArray().Max(Math.Abs)):0.0} dB, limiter {ToDecibels(mixer.LeastGain):0.0} dB, voices {mostVoices}, refused {mixer.Refused}"));
+                $"loudness {Loudness.Integrated(all):0.0} LUFS, peak {ToDecibels(all.ToArray().Max(Math.Abs)):0.0} dB, limiter {ToDecibels(mixer.LeastGain):0.0} dB in {mixer.LimitedShare:0.0 %} of the time, voices {mostVoices}, refused {mixer.Refused}"));
+            Console.WriteLine("masked " + (string.Join(", ", masked.Find([.. samples])) is { Length: > 0 } names ? names : "none"));
         }
     }
 
     private static double ToDecibels(float gain) => 20 * Math.Log10(Math.Max(gain, 1e-6));
 
-    private void Note(string name, Vector3? place, float volume) => began.AppendLine(FormattableString.Invariant(
-        $"{(double)samples.Count / 2 / Mixer.Rate,8:0.00} s  {name,-24} {volume:0.00}  {(place is { } at ? $"{at.X:0.0} {at.Y:0.0} {at.Z:0.0}" : "at the ear")}"));
+    private void Note(SoundStart start)
+    {
+        began.AppendLine(FormattableString.Invariant(
+            $"{(double)samples.Count / 2 / Mixer.Rate,8:0.00} s  {start.Name,-24} {start.Volume:0.00}  {(start.Place is { } at ? $"{at.X:0.0} {at.Y:0.0} {at.Z:0.0}" : "at the ear")}"));
+        if (start is { Place: null, Samples: { } heard })
+        {
+            masked.Add(start.Name, heard, start.Gain, samples.Count / 2);
+        }
+    }
 
     /// <summary>Two channels of 16 bits.</summary>
     private void WriteWave(Stream file)

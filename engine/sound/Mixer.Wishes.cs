@@ -26,8 +26,8 @@ public sealed partial class Mixer
         SetGroup,
     }
 
-    /// <summary>Tells of each sound that finds a voice, on the thread that mixes: its name, its place if it has one, its volume.</summary>
-    public event Action<string, Vector3?, float>? Started;
+    /// <summary>Tells of each sound that finds a voice, on the thread that mixes.</summary>
+    public event Action<SoundStart>? Started;
 
     /// <summary>Starts a sound; without a place it is at the ear. Answers a number by which a loop is found again.</summary>
     /// <param name="sound">What to play.</param>
@@ -122,7 +122,12 @@ public sealed partial class Mixer
             voice.Engine = wish.Engine;
             voice.Samples = wish.Engine is null ? wish.Sound!.Variants[Choose(wish)] : null;
             living[index] = wish.Id;
-            Started?.Invoke(wish.Engine?.Name ?? wish.Sound!.Name, wish.IsPlaced ? wish.Place : null, wish.Volume);
+            Started?.Invoke(new SoundStart(
+                wish.Engine?.Name ?? wish.Sound!.Name,
+                wish.IsPlaced ? wish.Place : null,
+                wish.Volume,
+                wish.Sound is { IsLoop: false } ? voice.Samples : null,
+                Master * wish.Volume * level[group] * volumes[group]));
         }
 
         Volatile.Write(ref lastTakenId, wish.Id);
@@ -159,3 +164,10 @@ public sealed partial class Mixer
         internal int Variant;
     }
 }
+
+/// <param name="Name">What sounds.</param>
+/// <param name="Place">Where, if it has a place.</param>
+/// <param name="Volume">As it was asked for.</param>
+/// <param name="Samples">Of what doesn't go on and on.</param>
+/// <param name="Gain">What its samples are multiplied with at the ear.</param>
+public readonly record struct SoundStart(string Name, Vector3? Place, float Volume, short[]? Samples, float Gain);

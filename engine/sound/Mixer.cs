@@ -28,6 +28,8 @@ public sealed partial class Mixer
     private readonly float[] mix = new float[Block * 2];
     private int ready = Block * 2;
     private float limit = 1;
+    private long blocks;
+    private long limitedBlocks;
     private float need = 1;
 
     private Vector3 ear;
@@ -61,6 +63,9 @@ public sealed partial class Mixer
 
     /// <summary>The least gain that the limiter had to set so far.</summary>
     public float LeastGain { get; private set; } = 1;
+
+    /// <summary>The share of the time in which it had to hold anything back.</summary>
+    public double LimitedShare => blocks > 0 ? (double)limitedBlocks / blocks : 0;
 
     /// <summary>Fills left and right in turns, of any length. Only the sound thread calls it.</summary>
     public void Mix(Span<float> leftAndRight)
@@ -122,6 +127,8 @@ public sealed partial class Mixer
 
         limit = to;
         LeastGain = Math.Min(LeastGain, to);
+        blocks++;
+        limitedBlocks += to < 0.999f ? 1 : 0;
     }
 
     private void Hush()

@@ -67,10 +67,14 @@ public sealed class SoundPlayer
     public int PlayEngine(string name, Vector3 place) =>
         engines.TryGetValue(name, out var engine) ? Mixer?.Play(engine, place) ?? 0 : 0;
 
+    /// <summary>The piece of music that plays, or is to play as soon as it has been loaded; nothing without any.</summary>
+    public string Music { get; private set; } = "";
+
     /// <summary>Begins a piece of music; the one before fades.</summary>
     public void PlayMusic(string name)
     {
         StopMusic();
+        Music = name;
         piece = Mixer is null ? null : content.Load<SoundBank>($"{Folder}/music/{name}");
     }
 
@@ -81,6 +85,7 @@ public sealed class SoundPlayer
             Mixer?.Stop(id, 1.5f);
         }
 
+        Music = "";
         tracks.Clear();
         piece?.Release();
         piece = null;

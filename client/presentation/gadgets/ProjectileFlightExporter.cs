@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
+using Zell.Engine;
 using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Presentation;
@@ -12,6 +13,7 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
     private Vector3 position;
     private Vector3 direction;
     private bool hasEnded;
+    private int sound;
 
     public override void OnCreate() => (impact, hasEnded) = (ExportSceneObject.Get<ProjectileImpact>(), false);
 
@@ -27,15 +29,35 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
         }
 
         hasEnded = projectile.LifeTime <= 0;
+        Sound();
         ExportSceneObject.SetActive(!hasEnded);
     }
 
     public override void OnDestroy()
     {
+        EndSound();
         if (!hasEnded && impact is not null)
         {
             impact.Show(FindEnd(), direction);
         }
+    }
+
+    private void Sound()
+    {
+        if (hasEnded || impact is not { flightSound.Length: > 0 } || Runtime.Current.Sounds.Mixer is not { } mixer)
+        {
+            EndSound();
+            return;
+        }
+
+        sound = sound == 0 ? Runtime.Current.Sounds.Play(impact.flightSound, position) : sound;
+        mixer.Drive(sound, position, 0, 0);
+    }
+
+    private void EndSound()
+    {
+        Runtime.Current.Sounds.Mixer?.Stop(sound);
+        sound = 0;
     }
 
     /// <summary>It went with the tick in which it hit something, so it was last seen up to a tick's way before.</summary>

@@ -7,7 +7,7 @@ namespace Zell.Clankers.Presentation;
 public sealed class PhysicsPropSceneObjectExportSystem(World world)
     : HcEntitySceneObjectExportSystem<PhysicsPropEntity, PhysicsPropSceneObjectExport>(world, capacity: 64)
 {
-    protected override HcEntitySceneObjectExporter[] CreateExporters() => [new InterpolatedTransformExporter()];
+    protected override HcEntitySceneObjectExporter[] CreateExporters() => [new InterpolatedTransformExporter(), new KnockSoundExporter()];
 }
 
 public struct PhysicsPropSceneObjectExport : IHcEntitySceneObjectExport

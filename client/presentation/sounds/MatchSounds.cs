@@ -14,6 +14,7 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
     private const int LastSeconds = 10;
 
     private readonly SoundPlayer sounds = Runtime.Current.Sounds;
+    private ZoneSounds? zones;
     private GamemodeState state;
     private int second;
     private double excitedUntil;
@@ -42,6 +43,7 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
     internal void Update()
     {
         Listen();
+        (zones ??= new ZoneSounds(session, gamemode, sounds)).Update();
         var simulation = session.GetSessionState<GamemodeSimulationState>();
         var current = simulation?.CurrentGamemodeState ?? GamemodeState.None;
         if (current != state)
@@ -61,7 +63,11 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
             : IsTimed && left <= LastSeconds ? 1 : IsTimed && left <= 3 * LastSeconds ? 0.8f : Now < excitedUntil ? 0.5f : 0.1f);
     }
 
-    internal void End() => sounds.StopMusic();
+    internal void End()
+    {
+        zones?.End();
+        sounds.StopMusic();
+    }
 
     private bool IsTimed => session.GetSessionState<GamemodeSimulationState>() is VorazAreVudeSimulationState;
 

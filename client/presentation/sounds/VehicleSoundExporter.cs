@@ -27,6 +27,9 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     private int stun;
     private int roll;
     private int skid;
+    private int mud;
+    private int ice;
+    private uint ground;
     private int coins;
     private bool hadTarget;
     private bool wasOnGround;
@@ -100,6 +103,8 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
             skid = mixer.IsAlive(skid) ? skid : sounds.Play("driving.skid", volume: 0.01f);
             var slip = MathF.Abs(Vector3.Dot(velocity, ExportSceneObject.Transform.Right));
             mixer.Set(roll, wasOnGround ? MathF.Min(speed, 1) : 0, 0.7f + (0.5f * speed));
+            Slide(mixer, ref mud, "driving.mud", 1, speed);
+            Slide(mixer, ref ice, "driving.ice", 2, speed);
             mixer.Set(skid, wasOnGround ? Math.Clamp((slip - 3) / 8, 0, 0.8f) : 0, 0.95f + (0.1f * speed));
         }
     }
@@ -166,6 +171,12 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
             Play("driving.jump");
         }
 
+        if ((status.PhysicsModifiers & ~ground & 1) != 0)
+        {
+            Play("driving.boost");
+        }
+
+        ground = status.PhysicsModifiers;
         (wasOnGround, action) = (status.IsOnGround, status.ActionState);
     }
 
@@ -179,9 +190,26 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
             var isLost = GetComponentData<StunnableComponent>().IsStunned || GetComponentData<HealthComponent>().Health <= 0;
             var name = count > coins ? "coin.pick" : isLost ? "coin.lost" : "coin.delivered";
             sounds.Play(name, variant: isLost ? -1 : match.NextNote(name));
+            if (count == 0 && !isLost)
+            {
+                sounds.Play("coin.all-delivered");
+            }
         }
 
         coins = count;
+    }
+
+    /// <summary>What the wheels go through; the loop ends once they are out of it.</summary>
+    private void Slide(Mixer mixer, ref int loop, string name, int modifier, float speed)
+    {
+        if (!wasOnGround || (ground & (1u << modifier)) == 0)
+        {
+            Stop(ref loop);
+            return;
+        }
+
+        loop = mixer.IsAlive(loop) ? loop : sounds.Play(name, volume: 0.01f);
+        mixer.Set(loop, Math.Clamp(speed * 1.5f, 0, 1), 0.85f + (0.25f * speed));
     }
 
     private void Play(string name) => PlayAt(name, IsOwn ? null : Place);
@@ -220,5 +248,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         Stop(ref stun);
         Stop(ref roll);
         Stop(ref skid);
+        Stop(ref mud);
+        Stop(ref ice);
     }
 }

@@ -27,6 +27,9 @@ public class Button : Control, IPointerClickHandler
     /// <summary>Whether that way ends a match or the program: a gamepad's right button doesn't take it.</summary>
     public bool LeadsOut { get; set; }
 
+    /// <summary>What one hears of a press; nothing: what suits the button.</summary>
+    public string Sound { get; set; } = "";
+
     /// <summary>Drawn on a grid of 24.</summary>
     public CanvasShape? Icon { get; set; }
 
@@ -70,6 +73,7 @@ public class Button : Control, IPointerClickHandler
     {
         if (IsUsable)
         {
+            Runtime.Current.Sounds.Play(Sound.Length > 0 ? Sound : LeadsBack ? "screen.back" : "screen.press");
             Clicked?.Invoke();
         }
     }

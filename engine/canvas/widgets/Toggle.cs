@@ -44,6 +44,7 @@ public class Toggle : Control, IPointerClickHandler
         if (IsUsable)
         {
             IsOn = !IsOn || Group is not null;
+            Runtime.Current.Sounds.Play(isOn ? "screen.toggle-on" : "screen.toggle-off");
         }
     }
 
