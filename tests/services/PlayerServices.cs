@@ -29,7 +29,6 @@ internal sealed class PlayerServices : IDisposable
         runtime.Routines.Start(initializer.Init()!);
         var rpc = initializer.JsonRpc!;
         Local = new LocalAccount(rpc, configuration);
-        Match = new ClankersMatchApi(rpc, serverUrl);
         Identity = new IdentityManager(initializer.Identity!);
         Settings = new ApplicationSettingsManager(rpc, configuration, Identity);
         Account = new PlayerAccountManager(rpc, configuration, Identity, persistence ?? new ForgetfulPersistence());
@@ -45,8 +44,6 @@ internal sealed class PlayerServices : IDisposable
 
     public Runtime Runtime { get; }
 
-    public VantorInitializer Sdk => initializer;
-
     public IdentityManager Identity { get; }
 
     public ApplicationSettingsManager Settings { get; }
@@ -60,8 +57,6 @@ internal sealed class PlayerServices : IDisposable
     public ProductsManager Products { get; }
 
     public LocalAccount Local { get; }
-
-    public ClankersMatchApi Match { get; }
 
     public void RunUntil(Func<bool> isDone)
     {

@@ -1,12 +1,23 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Text;
 using Microsoft.Extensions.Logging;
+using Orvane.Core;
+using Orvane.Injection;
 using Zell.Clankers.Backend.Matches;
-using Zell.Clankers.Matchmaking;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Road;
 using Zell.Clankers.Services;
+using Zell.Clankers.Tests.App;
 using Zell.Clankers.Tests.Backends;
+using Zell.CrashAnalytics;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
+using Zell.Engine.Storage;
+using Zell.Vantor;
 using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
 namespace Zell.Clankers.Tests.Services;
@@ -32,29 +43,46 @@ public sealed class WholeWayTests : IDisposable
             "--Servers:Command", ShortServer.Command, "--Servers:Port", "0", "--Matchmaker:WaitSeconds", "0", "--Logging:LogLevel:Default", "Trace");
         using var listener = new LogListener(log);
         backend.Get<ILoggerFactory>().AddProvider(listener);
-        var player = new PlayerServices(runtime, serverUrl: backend.Address.ToString());
-        Assert.Equal((1, 100), (player.Identity.GetSignInSource(), player.Inventory.GetCoins()));
-        var sessionKey = player.Sdk.SessionKeyProvider!.Get();
+        using var data = DataFolder.Temporary();
+        runtime.DataFolder = new DataFolder(data.Path);
+        ModelFile.Register(runtime.Content);
+        ProgramStart.Begin(runtime, "-backend", backend.Address.ToString());
+        RunUntil(() => IsBound(ContextId.Main) && Find<InventoryManager>().IsReady());
+        Assert.Equal(100, Find<InventoryManager>().GetCoins());
 
-        var match = FindMatch(player, backend.Address);
-        var result = WaitForResult(player, match: 1);
-        Assert.True(result.IsW);
-        player.Sdk.Tracking!.TrackEvent("""{"ver":2,"id":8200000,"params":[0,5,42],"fill":["coreUserId",null,null]}""");
-        player.Inventory.UpdateInventory();
-        player.RunUntil(() => player.Inventory.GetCoins() == 130);
-        var deviceKey = runtime.DataFolder.ReadText("nonSynced/identity.json")!.Split('"')[3];
-        player.Dispose();
+        var isFound = false;
+        Find<MatchSearch>().Start(
+            new SceneObject("Search").Add<MatchmakingManager>(),
+            MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame, 0, _ => isFound = true, () => Assert.Fail("There is no match."));
+        RunUntil(() => isFound);
+        Assert.True(WaitForResult(match: 1).IsW);
+        Find<InventoryManager>().UpdateInventory();
+        RunUntil(() => Find<InventoryManager>().GetCoins() == 130);
 
-        // What is kept on either side may be read by others, too; but for the file that is the device's own.
-        var secrets = new[] { sessionKey, deviceKey, match.PlayerMatchToken!, backend.Get<SigningKeys>().Of(1) };
-        Assert.All(secrets, secret => Assert.True(secret.Length >= 32));
-        var kept = new[] { backend.Folder, runtime.DataFolder.Path }
+        var token = $"{Find<MultiplayerContext>().ClientAuthenticationToken}";
+        string[] secrets =
+        [
+            Find<ISessionKeyProvider>().Get(),
+            data.ReadText("nonSynced/identity.json")!.Split('"')[3],
+            token,
+            new Guid(Convert.FromHexString(token)).ToString(),
+            backend.Get<SigningKeys>().Of(1),
+        ];
+        Assert.All(secrets, secret => Assert.True(secret.Length >= 32, secret));
+        var breadcrumbs = Bootstrapper.Instance!.GetInitializer<CrashReporterInitializer>()!.CrashReporter!.Breadcrumbs;
+        Assert.NotEmpty(breadcrumbs);
+        runtime.Dispose();
+
+        // What either side keeps may be read by others, too; but for the file that is the machine's own.
+        var kept = new[] { backend.Folder, data.Path }
             .SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
             .Where(file => Path.GetFileName(file) != "identity.json")
             .Select(file => $"{file}: {Read(file)}");
-        Assert.NotEmpty(log);
+        Assert.Contains(log, line => line.Contains("Matchmaking Succeeded", StringComparison.Ordinal));
         Assert.Contains(log, line => line.Contains("match 1", StringComparison.OrdinalIgnoreCase));
-        Assert.All(log.Concat(kept), text => Assert.DoesNotContain(secrets, secret => text.Contains(secret, StringComparison.OrdinalIgnoreCase)));
+        Assert.All(
+            log.Concat(breadcrumbs).Concat(kept),
+            text => Assert.DoesNotContain(secrets, secret => text.Contains(secret, StringComparison.OrdinalIgnoreCase)));
     }
 
     [Fact]
@@ -75,35 +103,34 @@ public sealed class WholeWayTests : IDisposable
         Assert.NotEqual(player.Identity.GetCoreUserId(), other.Identity.GetCoreUserId());
     }
 
-    private static MatchConnectionData FindMatch(PlayerServices player, Uri address)
-    {
-        var search = new MatchmakingManager<Seeker>("local", address.ToString(), player.Sdk.SessionKeyProvider!.Get);
-        MatchConnectionData? found = null;
-        search.StartMatchmaking(
-            new Dictionary<string, double> { ["gameMode"] = 8 }, new Seeker(), new Tickets(player), (_, match) => found = match, Assert.Fail, _ => { });
-        player.RunUntil(() =>
-        {
-            search.Update();
-            return found is not null;
-        });
-        return found!;
-    }
+    private static bool IsBound(ContextId context) => ContextRoot.ContainersData.Any(data => Equals(data.Container.Identifier, context));
 
-    private static ClankersEndMatchResultsDto WaitForResult(PlayerServices player, long match)
+    private static T Find<T>() => ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<T>();
+
+    private ClankersEndMatchResultsDto WaitForResult(long match)
     {
         ClankersEndMatchResultsDto? result = null;
         var isOpen = false;
-        player.RunUntil(() =>
+        RunUntil(() =>
         {
             if (!isOpen)
             {
                 isOpen = true;
-                player.Match.GetEndMatchResults(new() { MId = match }, came => result = came, _ => isOpen = false);
+                Find<ClankersMatchApiWrapper>().GetMatchResults(new() { MId = match }, came => result = came, _ => isOpen = false);
             }
 
             return result is not null;
         });
         return result!;
+    }
+
+    private void RunUntil(Func<bool> isDone)
+    {
+        for (var began = Stopwatch.GetTimestamp(); !isDone(); Thread.Sleep(1))
+        {
+            Assert.True(Stopwatch.GetElapsedTime(began) < TimeSpan.FromSeconds(60), "It doesn't come to its end.");
+            runtime.RunFrame(1 / 60f);
+        }
     }
 
     private static string Read(string path)
@@ -114,26 +141,6 @@ public sealed class WholeWayTests : IDisposable
     }
 
     private void Note(LogEntry entry) => log.Enqueue($"{entry.Message} {entry.Exception}");
-
-    private sealed class Seeker
-    {
-        public string PlayerName = "Ann";
-        public long PlayerFunnelId = 7;
-    }
-
-    private sealed class Tickets(PlayerServices player) : ITicketCreationProvider
-    {
-        public void CreateTicket(
-            IReadOnlyDictionary<string, double> attributes, IReadOnlyDictionary<string, byte[]> properties,
-            Action<CreateTicketResponse>? onResponse, Action<CreateTicketError>? onError) => player.Match.RequestMatch(
-            new ClankersRequestMatchRequestDto
-            {
-                MatchAttributes = new() { GameMode = (int)attributes["gameMode"] },
-                PlayerProperties = new() { CustomProperties = Encoding.UTF8.GetString(properties["customProperties"]) },
-            },
-            ticket => onResponse!(new CreateTicketResponse(ticket.TicketId, ticket.Token)),
-            error => onError!(new CreateTicketError(error.JsonRpcErrorCode, error.Message)));
-    }
 
     private sealed class LogListener(ConcurrentQueue<string> log) : ILoggerProvider, ILogger
     {
