@@ -52,7 +52,7 @@ public sealed class GetTicketOperation(Task<GetTicketOperation.Answer> answer)
 }
 
 /// <summary>Asks a matchmaker in the web.</summary>
-/// <param name="sessionKey">Proves whose tickets they are.</param>
+/// <param name="sessionKey">Proves whose tickets they are; asked on the thread of the caller.</param>
 public sealed class MatchmakingClient(string address, Func<string?> sessionKey) : IMatchmakingClient
 {
     // A backend that starts again is back before the player notices anything.
@@ -62,28 +62,28 @@ public sealed class MatchmakingClient(string address, Func<string?> sessionKey) 
     private readonly WebClient web = Runtime.Current.Web;
     private readonly string tickets = address.TrimEnd('/') + "/tickets/";
 
-    public GetTicketOperation GetTicket(string ticketId) => new(Task.Run(() => Ask(ticketId)));
+    public GetTicketOperation GetTicket(string ticketId) => new(Ask(ticketId, sessionKey()));
 
-    public void DeleteTicket(string ticketId) => Task.Run(async () =>
+    public async void DeleteTicket(string ticketId)
     {
         try
         {
-            await Send(HttpMethod.Delete, ticketId, Patience).ConfigureAwait(false);
+            await Send(HttpMethod.Delete, ticketId, sessionKey(), Patience).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is HttpRequestException or TimeoutException or OperationCanceledException)
         {
             // A ticket that nobody asks for goes by itself.
         }
-    });
+    }
 
-    private async Task<GetTicketOperation.Answer> Ask(string ticketId)
+    private async Task<GetTicketOperation.Answer> Ask(string ticketId, string? key)
     {
         var asked = Stopwatch.StartNew();
         while (true)
         {
             try
             {
-                var answer = await Send(HttpMethod.Get, ticketId, Patience - asked.Elapsed).ConfigureAwait(false);
+                var answer = await Send(HttpMethod.Get, ticketId, key, Patience - asked.Elapsed).ConfigureAwait(false);
                 return Read(answer);
             }
             catch (Exception exception) when (exception is HttpRequestException or TimeoutException)
@@ -120,10 +120,10 @@ public sealed class MatchmakingClient(string address, Func<string?> sessionKey) 
         }
     }
 
-    private async Task<WebAnswer> Send(HttpMethod method, string ticketId, TimeSpan limit)
+    private async Task<WebAnswer> Send(HttpMethod method, string ticketId, string? key, TimeSpan limit)
     {
         using var request = new HttpRequestMessage(method, tickets + Uri.EscapeDataString(ticketId));
-        request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", sessionKey());
+        request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", key);
         return await web.Send(request, limit).ConfigureAwait(false);
     }
 }

@@ -33,9 +33,10 @@ public class MatchmakingManagerBehaviour<T> : Behaviour
     private static MatchmakingManager<T> Create()
     {
         var configuration = ConfigurationProvider.Instance;
+        var sdk = Bootstrapper.Instance?.GetInitializer<VantorInitializer>();
         return new MatchmakingManager<T>(
             configuration?.GetConfiguration<MultiplayClientConfiguration>()?.FleetId ?? "",
             configuration?.GetConfiguration<VantorRunConfiguration>()?.ServerUrl ?? "",
-            () => "");
+            () => sdk?.SessionKeyProvider?.Get());
     }
 }

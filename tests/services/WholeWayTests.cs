@@ -53,7 +53,7 @@ public sealed class WholeWayTests : IDisposable
         var isFound = false;
         Find<MatchSearch>().Start(
             new SceneObject("Search").Add<MatchmakingManager>(),
-            MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame, 0, _ => isFound = true, () => Assert.Fail("There is no match."));
+            MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame, 0, _ => isFound = true, () => Assert.Fail($"There is no match. {string.Join('\n', log)}"));
         RunUntil(() => isFound);
         Assert.True(WaitForResult(match: 1).IsW);
         Find<InventoryManager>().UpdateInventory();
@@ -65,7 +65,7 @@ public sealed class WholeWayTests : IDisposable
             Find<ISessionKeyProvider>().Get(),
             data.ReadText("nonSynced/identity.json")!.Split('"')[3],
             token,
-            new Guid(Convert.FromHexString(token)).ToString(),
+            token.Replace("-", "", StringComparison.Ordinal),
             backend.Get<SigningKeys>().Of(1),
         ];
         Assert.All(secrets, secret => Assert.True(secret.Length >= 32, secret));
