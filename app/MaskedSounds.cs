@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zell.Engine.Sound;
 
 namespace Zell.Clankers.App;
@@ -29,13 +28,13 @@ internal sealed class MaskedSounds
 
     private static bool Drowns(short[] samples, float gain, int start, float[] stereo)
     {
-        var own = Bands(index => index < samples.Length ? samples[index] * gain / 32768 : 0);
+        var own = Bands(index => index < samples.Length ? samples[index] * gain / 32768 : 0.0);
         var left = Bands(index => stereo[(start + index) * 2]);
         var right = Bands(index => stereo[((start + index) * 2) + 1]);
         for (var band = 0; band < own.Length; band++)
         {
             var others = Math.Max(left[band] + right[band] - own[band], own[band] * 0.01);
-            if (own[band] > 1e-9 && own[band] > others * Clear)
+            if (own[band] > 1e-6 && own[band] > others * Clear)
             {
                 return false;
             }
@@ -44,58 +43,5 @@ internal sealed class MaskedSounds
         return true;
     }
 
-    /// <summary>The energy in each third of an octave from 100 Hz on.</summary>
-    private static double[] Bands(Func<int, float> sample)
-    {
-        var values = new Complex[Window];
-        for (var index = 0; index < Window; index++)
-        {
-            values[index] = sample(index) * (0.5 - (0.5 * Math.Cos(Math.Tau * index / Window)));
-        }
-
-        Transform(values);
-        var bands = new double[21];
-        for (var bin = 1; bin < Window / 2; bin++)
-        {
-            var band = (int)Math.Floor(Math.Log2((double)bin * Mixer.Rate / Window / 89) * 3);
-            if (band >= 0 && band < bands.Length)
-            {
-                bands[band] += values[bin].Magnitude * values[bin].Magnitude / Window;
-            }
-        }
-
-        return bands;
-    }
-
-    private static void Transform(Complex[] values)
-    {
-        for (int i = 1, j = 0; i < values.Length; i++)
-        {
-            var bit = values.Length >> 1;
-            for (; (j & bit) != 0; bit >>= 1)
-            {
-                j ^= bit;
-            }
-
-            j ^= bit;
-            if (i < j)
-            {
-                (values[i], values[j]) = (values[j], values[i]);
-            }
-        }
-
-        for (var length = 2; length <= values.Length; length *= 2)
-        {
-            var turn = Complex.FromPolarCoordinates(1, -Math.Tau / length);
-            for (var first = 0; first < values.Length; first += length)
-            {
-                var factor = Complex.One;
-                for (var index = first; index < first + (length / 2); index++, factor *= turn)
-                {
-                    var (a, b) = (values[index], values[index + (length / 2)] * factor);
-                    (values[index], values[index + (length / 2)]) = (a + b, a - b);
-                }
-            }
-        }
-    }
+    private static double[] Bands(Func<int, double> sample) => Spectrum.Measure(sample, Window, lowest: 100, perOctave: 3, count: 21);
 }

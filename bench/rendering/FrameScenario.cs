@@ -39,6 +39,7 @@ public sealed class FrameScenario : IScenario
 
             var (time, bytes) = Measure();
             Figures.Print("frame", time, "ms");
+            PrintScene();
             PrintPasses();
             Draw();
             Figures.Print("draw calls", window.Graphics.DrawCalls, "");
@@ -82,6 +83,25 @@ public sealed class FrameScenario : IScenario
             Array.Sort(times);
             Array.Sort(bytes);
             return (times[Frames / 2], bytes[Frames / 2]);
+        }
+
+        // Rules, figures, cameras and sounds: all that a frame takes before anything is drawn.
+        void PrintScene()
+        {
+            var (times, garbage) = (new double[Frames * 4], new double[Frames * 4]);
+            for (var i = 0; i < times.Length; i++)
+            {
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                var start = Stopwatch.GetTimestamp();
+                runtime.RunFrame(1 / 60f);
+                times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                garbage[i] = GC.GetAllocatedBytesForCurrentThread() - before;
+            }
+
+            Array.Sort(times);
+            Array.Sort(garbage);
+            Figures.Print("scene", times[times.Length / 2], "ms");
+            Figures.Print("allocated per scene", garbage[garbage.Length / 2], "B");
         }
 
         void PrintPasses()

@@ -50,6 +50,18 @@ public static class Loudness
         return ToLufs(blocks.Where(block => ToLufs(block) > gate).Average());
     }
 
+    /// <summary>The samples as strong as the ear finds them.</summary>
+    public static double[] Weigh(ReadOnlySpan<float> samples)
+    {
+        var (filter, heard) = (default(Weighting), new double[samples.Length]);
+        for (var index = 0; index < samples.Length; index++)
+        {
+            heard[index] = filter.Next(samples[index]);
+        }
+
+        return heard;
+    }
+
     private static double ToLufs(double energy) => -0.691 + (10 * Math.Log10((energy / Window) + 1e-12));
 
     /// <summary>The ear's own weighting: more of the heights, less of the depths.</summary>

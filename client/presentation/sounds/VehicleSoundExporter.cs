@@ -61,8 +61,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         stuns.OnEndStunnedState += id => Stop(ref stun);
         collisions = new VehicleCollisionEventDispatcher(
             GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
-        collisions.OnCollision += () => Play(Grade(
-            (GetComponentData<PhysicsVelocity>().Linear - velocity).Length(), 8, 14, "driving.ram-soft", "driving.ram", "driving.ram-hard"));
+        collisions.OnCollision += OnCollision;
     }
 
     public override void OnExport()
@@ -113,6 +112,18 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
 
     private static string Grade(float strength, float middle, float hard, string soft, string usual, string loud) =>
         strength < middle ? soft : strength < hard ? usual : loud;
+
+    /// <summary>Two who meet make one noise; who listens hears it at the own vehicle.</summary>
+    private void OnCollision()
+    {
+        var other = GetComponentData<VehicleCollisionStatus>().AgainstVehicle;
+        if (IsOwn || !other.HasResolvedCollision
+            || !HalcyonSession.EntityManager.TryRead<HcOwnedByPlayer>(other.ResolvedVehicleEntity, out var owner) || match?.IsOwn(owner.playerId) is not true)
+        {
+            var blow = (GetComponentData<PhysicsVelocity>().Linear - velocity).Length();
+            Play(Grade(blow, 8, 14, "driving.ram-soft", "driving.ram", "driving.ram-hard"));
+        }
+    }
 
     private void OnStartActivation()
     {
