@@ -66,6 +66,7 @@ public static class Showcase
         air.Owner.Add<ProfileManagerScene>().config =
             Runtime.Current.Content.Load<ProfileManagerSceneConfiguration>("data/quality/afternoon").Now();
 
+        SceneObject.Instantiate(Runtime.Current.Content.Load<SceneObject>("objects/scenery/" + name).Now());
         var scenery = $"levels/{name}/scenery";
         foreach (var (part, _) in Models.Load(scenery).Meshes)
         {

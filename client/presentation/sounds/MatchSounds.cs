@@ -18,6 +18,7 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
     private GamemodeState state;
     private int second;
     private double excitedUntil;
+    private (int Count, double At) crashes;
     private (string Name, int Number, double At) row = ("", 0, 0);
 
     private static double Now => Runtime.Current.Time.Now;
@@ -38,6 +39,13 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
     {
         row = (name, row.Name == name && Now - row.At < SecondsInARow ? row.Number + 1 : 0, Now);
         return row.Number;
+    }
+
+    /// <summary>In a pile-up two blows say it all.</summary>
+    public bool MayCrash()
+    {
+        crashes = Now - crashes.At < 0.08 ? (crashes.Count + 1, crashes.At) : (1, Now);
+        return crashes.Count <= 2;
     }
 
     internal void Update()

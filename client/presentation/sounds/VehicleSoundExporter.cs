@@ -117,8 +117,9 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     private void OnCollision()
     {
         var other = GetComponentData<VehicleCollisionStatus>().AgainstVehicle;
-        if (IsOwn || !other.HasResolvedCollision
+        if (IsOwn || ((!other.HasResolvedCollision
             || !HalcyonSession.EntityManager.TryRead<HcOwnedByPlayer>(other.ResolvedVehicleEntity, out var owner) || match?.IsOwn(owner.playerId) is not true)
+            && match?.MayCrash() is not false))
         {
             var blow = (GetComponentData<PhysicsVelocity>().Linear - velocity).Length();
             Play(Grade(blow, 8, 14, "driving.ram-soft", "driving.ram", "driving.ram-hard"));

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Scenes;
@@ -67,7 +69,11 @@ public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
 
     public void OnGadgetExecuted() => pilot?.OnGadgetExecuted();
 
-    protected override void OnAwake() => collectableContainer = Get<CollectableContainer>();
+    protected override void OnAwake()
+    {
+        ContextRoot.FindContainer(ContextId.GamePlay)?.Inject(this);
+        collectableContainer = Get<CollectableContainer>();
+    }
 
     protected override void OnUpdate()
     {
