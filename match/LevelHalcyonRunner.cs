@@ -150,7 +150,7 @@ public sealed partial class LevelHalcyonRunner(
     {
         get
         {
-            if (vehicleManager.GetVehicleIndex(vehicleManager.VehicleToPlay, 0) is >= 0 and var index)
+            if (vehicleManager.GetVehicleIndex(vehicleManager.VehicleToPlay, vehicleManager.LevelToPlay) is >= 0 and var index)
             {
                 return index;
             }

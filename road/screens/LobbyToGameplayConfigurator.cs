@@ -2,6 +2,7 @@ using System.Collections;
 using Orvane.Core;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Services;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 
@@ -15,7 +16,8 @@ public sealed class LobbyToGameplayConfigurator(
     MultiplayerContext multiplayerContext,
     VehicleManager vehicleManager,
     PilotManager pilotManager,
-    ILocalPersistenceManager localPersistenceManager)
+    ILocalPersistenceManager localPersistenceManager,
+    InventoryManager inventoryManager)
 {
     private const string RoofTop = "RoofTop";
     private const string PlayGround = "PlayGround";
@@ -31,12 +33,16 @@ public sealed class LobbyToGameplayConfigurator(
         SetConnectionMode();
     }
 
-    /// <summary>The first of the lobby's places that isn't empty.</summary>
+    /// <summary>The first of the lobby's places that isn't empty, with all upgrades that the player has bought for it.</summary>
     public void SetVehicle()
     {
         var chosen = localPersistenceManager.GetVehiclesSelected().Find(id => id != VehicleId.None);
         var vehicle = vehicleManager.GetVehicle(chosen) ?? vehicleManager.Vehicles[0];
         vehicleManager.VehicleToPlay = vehicle.vehicleName;
+        if (inventoryManager.IsReady() && inventoryManager.GetVehicleData((ItemType)vehicle.vehicleItemType) is { } owned)
+        {
+            vehicleManager.LevelToPlay = Math.Clamp(owned.L - 1, 0, VehicleManager.VehicleLevels - 1);
+        }
     }
 
     public void SetPilot() => pilotManager.SelectedPilot = pilotManager.GetContentNamesList()[0];

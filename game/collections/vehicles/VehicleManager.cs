@@ -16,7 +16,14 @@ public sealed class VehicleManager(VehicleManagerSettings settings) : IContentLi
     public const int VehicleLevels = 11;
 
     /// <summary>The name of the vehicle that the player drives in the next match.</summary>
-    public string VehicleToPlay { get; set; } = "";
+    public string VehicleToPlay
+    {
+        get;
+        set => (field, LevelToPlay) = (value, 0);
+    } = "";
+
+    /// <summary>The level at which he has it, from 0 on. Another vehicle begins at 0.</summary>
+    public int LevelToPlay { get; set; }
 
     public IReadOnlyList<Vehicle> Vehicles => settings.vehicles;
 

@@ -23,6 +23,9 @@ public sealed class CollectionsTests : SessionFixture
         Assert.Equal(32, vehicles.GetVehicleIndex(names[2], 10));
         Assert.Equal(-1, vehicles.GetVehicleIndex(names[2], 11));
         Assert.Equal(-1, vehicles.GetVehicleIndex("nobody", 0));
+        vehicles.LevelToPlay = 3;
+        vehicles.VehicleToPlay = names[1];
+        Assert.Equal(0, vehicles.LevelToPlay);
         Assert.Equal(names.Count * VehicleManager.VehicleLevels, vehicles.GetAllVehicleIndexes().Count);
         Assert.Equal(vehicles.GetAllVehicleIndexes(), vehicles.CreateAllVehicleSimulationStates().Select(state => state.TypeIndex));
     }
