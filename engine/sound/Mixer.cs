@@ -15,7 +15,7 @@ public sealed partial class Mixer
     private const float Unit = 1 / 32768f;
 
     /// <summary>Brings a usual match to some -25 LUFS.</summary>
-    private const float Master = 1.25f;
+    private const float Master = 1.45f;
 
     private readonly SoundGroup[] groups;
     private readonly float[,] hushes;
