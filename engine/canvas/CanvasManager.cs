@@ -82,7 +82,8 @@ public sealed class CanvasManager
     /// <summary>Presses the foremost button that leads back; false if there is none. What lies behind a popup can't be left.</summary>
     public bool GoBack()
     {
-        for (var i = canvases.Count - 1; i >= 0; i--)
+        var foremost = int.MinValue;
+        for (var i = canvases.Count - 1; i >= 0 && canvases[i].Order >= foremost; i--)
         {
             var buttons = canvases[i].Owner.GetAllInChildren<Button>();
             if (buttons.Find(button => button is { LeadsBack: true, IsUsable: true } && !(button.LeadsOut && keys.WantsOnlyBack)) is { } back)
@@ -91,10 +92,8 @@ public sealed class CanvasManager
                 return true;
             }
 
-            if (canvases[i].TakesKeys)
-            {
-                return false;
-            }
+            // Canvases of one order are one screen.
+            foremost = canvases[i].TakesKeys ? canvases[i].Order : foremost;
         }
 
         return false;

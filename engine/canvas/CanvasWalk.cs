@@ -81,18 +81,21 @@ internal static class CanvasWalk
         return at is not null;
     }
 
-    private static bool IsShown(SceneObject at)
+    /// <summary>Whether the object is a canvas that is switched off.</summary>
+    public static bool IsHidden(SceneObject at)
     {
         for (var i = 0; i < at.Behaviours.Count; i++)
         {
             if (at.Behaviours[i] is CanvasRoot { IsRunning: false })
             {
-                return false;
+                return true;
             }
         }
 
-        return at.IsAlive && at.IsActiveInScene;
+        return false;
     }
+
+    private static bool IsShown(SceneObject at) => !IsHidden(at) && at.IsAlive && at.IsActiveInScene;
 
     private static void PaintGraphics(SceneObject at, ICanvasPainter painter, float screenHeight, float alpha)
     {

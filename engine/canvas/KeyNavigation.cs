@@ -9,6 +9,8 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     private const float StickThreshold = 0.6f;
 
     private readonly List<Control> controls = [];
+    private readonly List<Control> found = [];
+    private List<CanvasRoot> all = [];
     private Vector2 lastStick;
     private bool wasSubmitHeld;
     private bool wasBackHeld;
@@ -27,6 +29,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     {
         var direction = ReadDirection();
         var submits = ReadSubmit();
+        all = canvases;
         var canvas = Foremost(canvases);
 
         // In a text field Escape ends the writing, and in a match a gamepad's right button fires.
@@ -48,7 +51,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         var wasInUse = IsInUse;
         IsInUse |= direction != default || submits;
         NoteDevice();
-        var isElsewhere = manager.Focus is null || !CanvasWalk.IsWithin(manager.Focus.Owner, canvas.Owner);
+        var isElsewhere = manager.Focus is null || !IsOnScreen(manager.Focus, canvas);
         if (IsInUse && isElsewhere)
         {
             manager.FocusOn(FindFirst(canvas));
@@ -193,10 +196,35 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         return best;
     }
 
+    /// <summary>Canvases of one order are one screen.</summary>
+    private static bool AreOneScreen(CanvasRoot one, CanvasRoot other) => one.Order == other.Order && one.TakesKeys && other.TakesKeys;
+
+    private bool IsOnScreen(Control control, CanvasRoot canvas)
+    {
+        foreach (var other in all)
+        {
+            if (AreOneScreen(canvas, other) && CanvasWalk.IsWithin(control.Owner, other.Owner))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
     private void Collect(CanvasRoot canvas)
     {
         controls.Clear();
-        canvas.Owner.GetAllInChildren(controls);
+        foreach (var other in all)
+        {
+            if (AreOneScreen(canvas, other))
+            {
+                other.Owner.GetAllInChildren(found);
+                controls.AddRange(found);
+                found.Clear();
+            }
+        }
+
         controls.RemoveAll(static control => !control.TakesFocus || !control.IsUsable);
     }
 

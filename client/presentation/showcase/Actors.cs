@@ -9,7 +9,7 @@ using Zell.Engine.Scenes;
 namespace Zell.Clankers.Presentation;
 
 /// <summary>Brings things of a match into a showcase, made from the same templates as in the game.</summary>
-internal static class Actors
+public static class Actors
 {
     public static T Load<T>(string key) where T : class => Runtime.Current.Content.Load<T>(key).Now();
 

@@ -44,6 +44,13 @@ public sealed class Place : Behaviour
         set => Set(ScreenShape.Low, value);
     }
 
+    /// <summary>Gives it one place for all shapes.</summary>
+    public void MoveTo(string place)
+    {
+        (At, Narrow, Tall, Low) = (place, null, null, null);
+        Arrange();
+    }
+
     /// <summary>Done by itself whenever the screen changes; call it to know the place at once.</summary>
     public void Arrange()
     {

@@ -23,7 +23,7 @@ public abstract class Control : Graphic, IPointerDownHandler, IPointerUpHandler,
             var isUsable = IsInteractable && IsRunning;
             for (var at = Owner; isUsable && at is not null; at = at.Parent)
             {
-                isUsable = CanvasWalk.Find<CanvasGroup>(at) is not { IsInteractable: false };
+                isUsable = CanvasWalk.Find<CanvasGroup>(at) is not { IsInteractable: false } && !CanvasWalk.IsHidden(at);
             }
 
             return isUsable;

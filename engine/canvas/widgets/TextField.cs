@@ -23,6 +23,9 @@ public class TextField : Control
     /// <summary>The player has finished writing.</summary>
     public event Action<string>? Ended;
 
+    /// <summary>The player turns to it.</summary>
+    public event Action? Began;
+
     /// <summary>What is written; cut at the greatest length.</summary>
     public string Text
     {
@@ -66,7 +69,11 @@ public class TextField : Control
     protected override void OnFocus(bool isFocused)
     {
         caret = text.Length;
-        if (!isFocused)
+        if (isFocused)
+        {
+            Began?.Invoke();
+        }
+        else
         {
             Ended?.Invoke(text);
         }

@@ -66,7 +66,7 @@ public sealed class AcrossScreensBackgroundTimelines : ViewBehaviour
         }
     }
 
-    protected override void OnStart()
+    protected override void OnAwake()
     {
         this.Inject(ContextId.Meta);
         CheckRequiredAttributes();

@@ -82,7 +82,7 @@ public sealed class MetaTopHudView : ViewBehaviour
 
     public void HideDevsLobby() => devsLobbyButton.Owner.SetActive(false);
 
-    protected override void OnStart()
+    protected override void OnAwake()
     {
         this.Inject(ContextId.Meta);
         CheckRequiredAttributes();

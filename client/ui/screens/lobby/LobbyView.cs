@@ -26,8 +26,11 @@ public sealed class LobbyView : ViewBehaviour
     public ToyBoxInfoView toyBoxInfoView = null!;
     public TimelineDirector inOutTimeline = null!;
 
-    /// <summary>The stickers that fly out of the box.</summary>
+    /// <summary>The box that opens.</summary>
     public SceneObject toybox = null!;
+
+    /// <summary>What flies out of it.</summary>
+    public List<ToyBoxSticker> stickers = [];
     public GameModesUIAssetsConfiguration gameModesUiAssetsConfiguration = null!;
 
     private LobbyViewProvider lobbyViewProvider = null!;
@@ -111,6 +114,15 @@ public sealed class LobbyView : ViewBehaviour
         }
     }
 
+    /// <summary>Says what the next box to open holds.</summary>
+    public void SetToyBoxContents(IReadOnlyList<ToyBoxItem> items)
+    {
+        for (var i = 0; i < stickers.Count; i++)
+        {
+            stickers[i].Show(items.ElementAtOrDefault(i));
+        }
+    }
+
     /// <summary>The box opens on top of everything; the handler hears that it has begun to.</summary>
     public void PlayOpenToyBox(Action<TimelineDirector> handler)
     {
@@ -119,7 +131,7 @@ public sealed class LobbyView : ViewBehaviour
         openToyBoxTimeline.Play();
     }
 
-    protected override void OnStart()
+    protected override void OnAwake()
     {
         this.Inject(ContextId.Meta);
         CheckRequiredAttributes();

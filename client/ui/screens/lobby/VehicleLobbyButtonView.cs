@@ -55,7 +55,7 @@ public sealed class VehicleLobbyButtonView : ViewBehaviour
         Show(hasVehicle: false);
     }
 
-    protected override void OnStart()
+    protected override void OnAwake()
     {
         this.Inject(ContextId.Meta);
         CheckRequiredAttributes();

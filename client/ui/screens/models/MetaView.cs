@@ -54,7 +54,7 @@ public abstract class MetaView : ViewBehaviour
     }
 
     /// <summary>There is a new copy.</summary>
-    protected virtual void OnShown(SceneObject instance) => Get<StandsOnStage>()?.Measure();
+    protected virtual void OnShown(SceneObject instance) => Owner.GetInParents<StandsOnStage>()?.Measure();
 
     protected override void OnDestroy()
     {

@@ -34,7 +34,7 @@ public abstract class MetaViewProvider<TKey> : Behaviour
 
     protected abstract LoadOperation<SceneObject> Load(TKey key);
 
-    protected override void OnStart() => this.Inject(ContextId.Main);
+    protected override void OnAwake() => this.Inject(ContextId.Main);
 
     protected override void OnDestroy()
     {

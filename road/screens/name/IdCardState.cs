@@ -1,0 +1,144 @@
+using System.Collections;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Services;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
+using Zell.Clankers.Tracking;
+using Zell.Clankers.Ui;
+
+namespace Zell.Clankers.Road;
+
+/// <summary>Asks a new player for a name, and goes on once it is accepted and the card has swung away.</summary>
+public sealed class IdCardState : CKStateLogicBehaviour
+{
+    public IdCardView view = null!;
+
+    private ILocalPersistenceManager localPersistenceManager = null!;
+    private PlayerAccountManager playerAccountManager = null!;
+    private ITransitionView transitionView = null!;
+    private BasicGameStateNotifier basicGameStateNotifier = null!;
+    private InstallFunnelManager installFunnelManager = null!;
+    private WaitingForServerView waitingForServerView = null!;
+    private string playerName = "";
+    private bool animationFinished;
+    private bool serverResponded;
+
+    [Inject]
+    public void DoInject(
+        ILocalPersistenceManager localPersistenceManager,
+        PlayerAccountManager playerAccountManager,
+        ITransitionView transitionView,
+        BasicGameStateNotifier basicGameStateNotifier,
+        InstallFunnelManager installFunnelManager,
+        WaitingForServerView waitingForServerView)
+    {
+        this.localPersistenceManager = localPersistenceManager;
+        this.playerAccountManager = playerAccountManager;
+        this.transitionView = transitionView;
+        this.basicGameStateNotifier = basicGameStateNotifier;
+        this.installFunnelManager = installFunnelManager;
+        this.waitingForServerView = waitingForServerView;
+    }
+
+    /// <summary>Blanks alone are no name.</summary>
+    public void ValidateName(string name)
+    {
+        var isName = !string.IsNullOrWhiteSpace(name);
+        view.SetOkButtonVisible(isName);
+        view.SetProblem("");
+        playerName = isName ? name.Trim() : playerName;
+    }
+
+    public void OnOk()
+    {
+        if (string.IsNullOrWhiteSpace(view.inputField.Text))
+        {
+            return;
+        }
+
+        installFunnelManager.TrackFunnelCheckPoint(InstallFunnelManager.InstallFunnelCheckPoint.NameSetCorrectly);
+        localPersistenceManager.SetPlayerName(playerName);
+        view.SetOkButtonVisible(false);
+        StartRoutine(view.ResumeTimeline());
+        playerAccountManager.SetPlayerName(playerName);
+    }
+
+    public void Exit() => StateSendSignal("Lobby");
+
+    protected override void InjectContext(ContextId contextId) => base.InjectContext(ContextId.Meta);
+
+    protected override void OnStateEnter(int inPortIndex)
+    {
+        view.OkEvent = OnOk;
+        view.NameChangedEvent = ValidateName;
+        view.OnAnimationFinished = OnAnimationFinished;
+        playerAccountManager.OnPlayerNameSet += OnNameSet;
+        playerAccountManager.OnPlayerNameSetFailed += OnNameRefused;
+        (animationFinished, serverResponded) = (false, false);
+        view.SuggestName(FakePlayerNames.Names[Random.Shared.Next(FakePlayerNames.Names.Count)]);
+        StartRoutine(OpenCurtain());
+    }
+
+    protected override void OnStateExit(int? exitPoint) => StopListening();
+
+    protected override void OnDestroy() => StopListening();
+
+    private void StopListening()
+    {
+        if (playerAccountManager is not null)
+        {
+            playerAccountManager.OnPlayerNameSet -= OnNameSet;
+            playerAccountManager.OnPlayerNameSetFailed -= OnNameRefused;
+        }
+    }
+
+    private IEnumerator OpenCurtain()
+    {
+        yield return transitionView.TransitionOut();
+        basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.IdCard);
+        installFunnelManager.TrackFunnelCheckPoint(InstallFunnelManager.InstallFunnelCheckPoint.IdCardShown);
+    }
+
+    private void OnAnimationFinished()
+    {
+        animationFinished = true;
+        if (!serverResponded)
+        {
+            waitingForServerView.SetMessage("Saving your name...");
+            waitingForServerView.SetVisible(true);
+        }
+
+        ExitWhenDone();
+    }
+
+    private void OnNameSet()
+    {
+        serverResponded = true;
+        ExitWhenDone();
+    }
+
+    /// <summary>The card comes back and says why.</summary>
+    private void OnNameRefused(ErrorResult error)
+    {
+        if (error.ErrorType != ErrorType.RPC_ERROR)
+        {
+            return;
+        }
+
+        animationFinished = false;
+        waitingForServerView.SetVisible(false);
+        view.Return();
+        view.SetProblem("That name can't be used. Try another one.");
+        view.SetOkButtonVisible(true);
+    }
+
+    private void ExitWhenDone()
+    {
+        if (animationFinished && serverResponded)
+        {
+            waitingForServerView.SetVisible(false);
+            Exit();
+        }
+    }
+}
