@@ -7,6 +7,7 @@ using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
 using Zell.Clankers.Ui;
+using Zell.Debugging;
 using Zell.Constants;
 
 namespace Zell.Clankers.Road;
@@ -88,6 +89,13 @@ public sealed class LobbyIdleState : CKStateLogic
     /// <summary>Buys the opening of a box; the way there follows once it is paid.</summary>
     public void PurchaseToyBox() => toyBoxPurchase.Begin(GoToOpenToyBox);
 
+    /// <summary>For scripts, which don't know which screen the program begins with.</summary>
+    [CMDCommand("Goes to the lobby")]
+    public void GoToLobby()
+    {
+    }
+
+    [CMDCommand("Goes to the lobby of developers")]
     public void GoToDevsLobby()
     {
         RemoveListeners();

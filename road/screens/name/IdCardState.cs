@@ -6,6 +6,7 @@ using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
 using Zell.Clankers.Ui;
+using Zell.Debugging;
 
 namespace Zell.Clankers.Road;
 
@@ -65,6 +66,14 @@ public sealed class IdCardState : CKStateLogicBehaviour
     }
 
     public void Exit() => StateSendSignal("Lobby");
+
+    /// <summary>Goes on without a name.</summary>
+    [CMDCommand("Goes to the lobby")]
+    public IEnumerator GoToLobby()
+    {
+        yield return transitionView.TransitionIn();
+        Exit();
+    }
 
     protected override void InjectContext(ContextId contextId) => base.InjectContext(ContextId.Meta);
 
