@@ -72,7 +72,7 @@ public sealed class MatchTracking(
     private void PayForMatch()
     {
         var result = runner.ClientSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeResult;
-        MatchOutcome? outcome = GamemodeComponent.GetLocalResultForPlayerTeam(result, Team) switch
+        MatchOutcome? outcome = result == GamemodeResult.None ? null : GamemodeComponent.GetLocalResultForPlayerTeam(result, Team) switch
         {
             GamemodeResult.Win => MatchOutcome.Won,
             GamemodeResult.Lose => MatchOutcome.Lost,

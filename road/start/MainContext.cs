@@ -91,6 +91,7 @@ public sealed class MainContext : ContextRoot
     /// <summary>Apart, as a server would load the classes with the method that names them.</summary>
     private static void BindPicture(InjectionContainer container)
     {
+        container.Bind<MatchNotes>().ToSingleton();
         container.Bind<IMatchPicture>().ToSingleton<MatchPicture>();
         TelemetryBindings.FollowQuality(container);
     }

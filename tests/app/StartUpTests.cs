@@ -1,4 +1,4 @@
-using System.Numerics;
+using System.Diagnostics;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
@@ -41,8 +41,8 @@ public sealed class StartUpTests : IDisposable
     public void APlayerGetsFromTheLobbyToAMatchAndBack()
     {
         Start();
-        WaitFor(GameStates.Lobby);
-        Click("Play");
+        Confirm(GameStates.IdCard);
+        Confirm(GameStates.Lobby);
         WaitFor(GameStates.InGame);
         Assert.Equal(6, runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!.Players.Count);
 
@@ -50,17 +50,21 @@ public sealed class StartUpTests : IDisposable
         Assert.True(runtime.Canvases.GoBack());
         Assert.True(runtime.Canvases.GoBack());
         runtime.Canvases.GoBack();
-        WaitFor(GameStates.MatchResults);
-        Click("Again");
+        Confirm(GameStates.MatchResults);
         WaitFor(GameStates.InGame);
         EndMatch();
         WaitFor(GameStates.MatchResults);
+        Run(1);
         Assert.True(runtime.Canvases.GoBack());
         WaitFor(GameStates.Lobby);
+        Run(1);
 
+        // The first press only asks here, too.
+        runtime.Canvases.GoBack();
+        Run(0.2f);
         Assert.Null(runtime.ExitCode);
-        Click("Quit");
-        runtime.RunFrame(1 / 60f);
+        runtime.Canvases.GoBack();
+        Run(0.2f);
         Assert.Equal(0, runtime.ExitCode);
         runtime.Dispose();
         Assert.Empty(errors);
@@ -70,8 +74,8 @@ public sealed class StartUpTests : IDisposable
     public void WhoLeavesWhileAMatchLoadsGetsOut()
     {
         Start();
-        WaitFor(GameStates.Lobby);
-        Click("Play");
+        Confirm(GameStates.IdCard);
+        Confirm(GameStates.Lobby);
         WaitUntil(() => runtime.Scenes.FindFirst<LevelState>() is { BeganAt: not null });
         Assert.True(runtime.Canvases.GoBack());
         WaitFor(GameStates.MatchResults);
@@ -121,26 +125,34 @@ public sealed class StartUpTests : IDisposable
     private void WaitUntil(Func<bool> isDone)
     {
         runtime.RunFrame(1 / 60f);
+        var started = Stopwatch.GetTimestamp();
         for (var frame = 0; !isDone(); frame++)
         {
-            Assert.True(frame < 600, $"The program stays in {GameState.CurrentState}. {string.Join(' ', errors)}");
+            // Content comes in its own time, however fast frames go.
+            Assert.True(frame < 600 || Stopwatch.GetElapsedTime(started).TotalSeconds < 20, $"The program stays in {GameState.CurrentState}. {string.Join(' ', errors)}");
             runtime.RunFrame(1 / 60f);
         }
 
         runtime.RunFrame(1 / 60f);
     }
 
-    private void Click(string button)
+    /// <summary>Presses the main key of a screen, once it is there.</summary>
+    private void Confirm(GameStates screen)
     {
-        var rect = runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<Button>())
-            .Single(found => found.Owner.Name == button).Rect;
-        var middle = Vector3.Transform(new Vector3((new Vector2(0.5f) - rect.Pivot) * rect.Size, 0), rect.LocalToWorld);
-        runtime.Devices.Mouse.MoveTo(new Vector2(middle.X, middle.Y));
-        runtime.Devices.Mouse.Press(MouseButton.Left);
+        WaitFor(screen);
+        Run(1);
+        runtime.Devices.Keyboard.Press(Key.Return);
         runtime.RunFrame(1 / 60f);
-        runtime.Devices.Mouse.Release(MouseButton.Left);
+        runtime.Devices.Keyboard.Release(Key.Return);
         runtime.RunFrame(1 / 60f);
-        runtime.RunFrame(1 / 60f);
+    }
+
+    private void Run(float seconds)
+    {
+        for (var frame = 0; frame < seconds * 60; frame++)
+        {
+            runtime.RunFrame(1 / 60f);
+        }
     }
 
     private void NoteError(LogEntry entry)

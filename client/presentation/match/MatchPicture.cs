@@ -6,11 +6,15 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Presentation;
 
 /// <summary>Shows a match on scene objects.</summary>
-public sealed class MatchPicture(LevelManager levelManager, VehicleManager vehicleManager, PilotManager pilotManager) : IMatchPicture
+/// <param name="notes">Where it is written down how the match goes.</param>
+public sealed class MatchPicture(LevelManager levelManager, VehicleManager vehicleManager, PilotManager pilotManager, MatchNotes notes)
+    : IMatchPicture
 {
+    private MatchNotesState? watching;
+
     private const int MaxLoadedVehicles = 18;
 
-    public static MatchPicture Of(MatchSetup setup) => new(setup.Levels, setup.Vehicles, setup.Pilots);
+    public static MatchPicture Of(MatchSetup setup) => new(setup.Levels, setup.Vehicles, setup.Pilots, new MatchNotes());
 
     private LevelCommonDefinition Common => levelManager.GetLevelCommonDefinition();
 
@@ -26,6 +30,9 @@ public sealed class MatchPicture(LevelManager levelManager, VehicleManager vehic
         {
             vehicles.LoadVehicle(index);
         }
+
+        watching = new MatchNotesState(notes, vehicleManager);
+        session.AddSessionState(watching);
     }
 
     public void AddObserver(HcPlayerArchetype archetype)
@@ -38,5 +45,12 @@ public sealed class MatchPicture(LevelManager levelManager, VehicleManager vehic
 
     public void AddPilot(HcPlayerArchetype archetype) => archetype.AddPlayerStateFactory(() => pilotManager.GetPilotPlayerState(pilotManager.SelectedPilot));
 
-    public void SetReady(IHcPlayer player) => player.GetPlayerState<GamePlayerState>()?.SetReady();
+    public void SetReady(IHcPlayer player)
+    {
+        player.GetPlayerState<GamePlayerState>()?.SetReady();
+        if (watching is not null)
+        {
+            watching.LocalPlayer = player;
+        }
+    }
 }

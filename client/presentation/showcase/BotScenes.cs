@@ -17,7 +17,7 @@ public static class BotScenes
         runtime.Content.Load<AgentProfile>("data/bots/medium").Now().brainProfile.enableLogging = true;
         var setup = new MatchSetup().Choose("coin-haul", drivers: 5);
         setup.Levels.RunWithAI = true;
-        var match = setup.CreateRunner(new MatchPicture(setup.Levels, setup.Vehicles, setup.Pilots));
+        var match = setup.CreateRunner(MatchPicture.Of(setup));
         match.Initialize();
         runtime.Ending += match.Dispose;
         new SceneObject("Minds of bots").Add<BotMinds>().IsShown = true;
