@@ -20,6 +20,7 @@ public sealed class QualityScenario : IScenario
     {
         using var runtime = new Runtime();
         using var window = new DesktopWindow(new WindowSettings { Title = "bench", VerticalSync = false });
+        window.Connect(runtime);
         ModelFile.Register(runtime.Content);
         using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
         using var quality = new GraphicsQuality(runtime, window, pipeline, wanted: null, adjusts: false);
