@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
 using Orvane.Core;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
@@ -76,6 +78,7 @@ public static class Game
         using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
         using var sound = options.Picture is null ? PlaySounds(runtime) : null;
         Open(runtime, options);
+        using var rehearsal = options is { Showcase: null, Picture: null } ? new MatchRehearsal(GameState) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window, hasScreens: options.Showcase is null));
 
         var previous = Stopwatch.GetTimestamp();
@@ -100,6 +103,9 @@ public static class Game
 
         return runtime.ExitCode ?? 0;
     }
+
+    private static BasicGameStateNotifier GameState =>
+        ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>();
 
     private static bool HasCrashed =>
         Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter is { HasCrashed: true };

@@ -16,6 +16,16 @@ public static class EngineLog
     [ThreadStatic]
     private static Action<LogEntry>? threadListeners;
 
+    [ThreadStatic]
+    private static bool isQuiet;
+
+    /// <summary>Nobody hears of what this thread does, as it would take it for news of the game.</summary>
+    public static bool IsThisThreadQuiet
+    {
+        get => isQuiet;
+        set => isQuiet = value;
+    }
+
     /// <summary>Raised for every entry, on the thread that logs.</summary>
     public static event Action<LogEntry>? Written;
 
@@ -48,7 +58,10 @@ public static class EngineLog
 
     private static void Write(in LogEntry entry)
     {
-        threadListeners?.Invoke(entry);
-        Written?.Invoke(entry);
+        if (!isQuiet)
+        {
+            threadListeners?.Invoke(entry);
+            Written?.Invoke(entry);
+        }
     }
 }

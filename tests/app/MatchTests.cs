@@ -4,7 +4,10 @@ using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Content;
+using Zell.Clankers.Ui;
 using Zell.Engine.Devices;
+using Zell.Engine.Entities;
+using Zell.Engine.Physics;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
@@ -53,6 +56,40 @@ public sealed class MatchTests : ContentFixture
         Assert.Equal(11, VehicleOf(runner).GetInChildren<VehicleCameraSystem>()!.CurrentVirtualCamera!.Priority);
         Assert.InRange(RenderWorld.Current.MainCamera!.ToPicture(VehicleOf(runner).Transform.Position, 16 / 9f).X, 0.4f, 0.6f);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhatTheGadgetWouldHitIsMarkedOnceItIsInFront()
+    {
+        using var runner = Start(drivers: 1);
+        Run(1);
+        var entities = runner.ClientSession!.EntityManager;
+        var own = VehicleOf(runner).Transform;
+        Entity rival = default;
+        foreach (var vehicle in entities.Query<VehicleEntity, HcEntitySceneObjectComponent>())
+        {
+            rival = vehicle.Read<HcEntitySceneObjectComponent>().sceneObject == own.Owner ? rival : vehicle.Entity;
+        }
+
+        var marks = Runtime.Scenes.FindFirst<UIPlayerGadgetTargetIndicator>()!.Transform;
+        Stand(-8);
+        Assert.DoesNotContain(marks.Children, mark => mark.Owner.IsActive);
+
+        Stand(8);
+        var marked = Assert.Single(marks.Children, mark => mark.Owner.IsActive).Position;
+        var seen = RenderWorld.Current.MainCamera!.ToPicture(entities.Read<InterpolatedTranslation>(rival).interpolated, 16 / 9f);
+        Assert.Equal(seen.X * 1280, marked.X, 1f);
+        Assert.Equal(seen.Y * 720, marked.Y, 1f);
+        Assert.Empty(Errors);
+
+        void Stand(float ahead)
+        {
+            for (var frame = 0; frame < 20; frame++)
+            {
+                entities.Write<Translation>(rival).Value = own.Position + (own.Forward * ahead);
+                Run(Frame);
+            }
+        }
     }
 
     [Fact]
