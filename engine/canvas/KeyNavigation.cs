@@ -168,10 +168,13 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
 
         return first;
 
-        // The key that leads on, else line by line from the upper left.
-        static float Reading(Control control) => control is Button { Plastic: Plastic.Main }
-            ? float.MinValue
-            : control.Transform.Position.X - (control.Transform.Position.Y * 4);
+        // The key that leads on, or one to spend at, else line by line from the upper left. The way back comes last.
+        static float Reading(Control control) => control switch
+        {
+            Button { Plastic: Plastic.Main } => float.MinValue,
+            Button { Plastic: Plastic.Coin } => float.MinValue / 2,
+            _ => control.Transform.Position.X - (control.Transform.Position.Y * 4) + (control is Button { LeadsBack: true } ? 1e6f : 0),
+        };
     }
 
     /// <summary>The nearest in that direction; what lies aside counts as farther.</summary>

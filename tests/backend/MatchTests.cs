@@ -25,9 +25,16 @@ public sealed class MatchTests
         Assert.NotEqual(players[0].Match!.PlayerMatchToken, players[1].Match!.PlayerMatchToken);
 
         var asked = new JsonObject { ["MId"] = 1 };
-        Run(runtime, players, () => backend.Call(players[0].Session, "ClankersMatchApi.getEndMatchResults", asked.DeepClone())["IsW"] is not null);
-        Assert.True((bool)backend.Call(players[1].Session, "ClankersMatchApi.getEndMatchResults", asked.DeepClone())["IsL"]!);
-        Assert.Equal([130, 110], players.Select(player => (int)backend.Call(player.Session, "ClankersInventoryApi.getInventory")["C"]!));
+        Run(runtime, players, () => ResultOf(players[0])["IsW"] is not null);
+
+        // Whose search came first is first on the server's list, and wins there.
+        var winner = players.Single(player => (bool)ResultOf(player)["IsW"]!);
+        var loser = players.Single(player => (bool)ResultOf(player)["IsL"]!);
+        Assert.Equal((130, 110), (CoinsOf(winner), CoinsOf(loser)));
+
+        JsonNode ResultOf(Seeker player) => backend.Call(player.Session, "ClankersMatchApi.getEndMatchResults", asked.DeepClone());
+
+        int CoinsOf(Seeker player) => (int)backend.Call(player.Session, "ClankersInventoryApi.getInventory")["C"]!;
     }
 
     [Fact]

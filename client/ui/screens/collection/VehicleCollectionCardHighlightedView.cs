@@ -11,6 +11,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     public CanvasRoot canvas = null!;
     public UIButton upgradeButton = null!;
     public UIButton selectButton = null!;
+    public UIButton backButton = null!;
     public VehicleStatsModuleBar offenseModuleBar = null!;
     public VehicleStatsModuleBar defenseModuleBar = null!;
     public VehicleStatsModuleBar agilityModuleBar = null!;
@@ -36,6 +37,8 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     public Action? UpgradeEvent { get; set; }
 
     public Action? SelectEvent { get; set; }
+
+    public Action? BackEvent { get; set; }
 
     public void ShowLike(VehicleCollectionCardView view) => card = view;
 
@@ -73,6 +76,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     {
         upgradeButton.Clicked += () => UpgradeEvent?.Invoke();
         selectButton.Clicked += () => SelectEvent?.Invoke();
+        backButton.Clicked += () => BackEvent?.Invoke();
         canvas.Enabled = false;
     }
 

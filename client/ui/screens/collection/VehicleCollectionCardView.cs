@@ -42,6 +42,8 @@ public sealed class VehicleCollectionCardView : ViewBehaviour
 
     public Action<VehicleId>? SelectEvent { get; set; }
 
+    public Action? BackEvent { get; set; }
+
     public void Init(VehicleId id) => VehicleId = id;
 
     public void SetName(string text) => vehicleName.Text = text;
@@ -52,6 +54,7 @@ public sealed class VehicleCollectionCardView : ViewBehaviour
             .GetRequired<VehicleCollectionCardHighlightedView>();
         highlight.UpgradeEvent = () => UpgradeEvent?.Invoke(VehicleId);
         highlight.SelectEvent = () => SelectEvent?.Invoke(VehicleId);
+        highlight.BackEvent = () => BackEvent?.Invoke();
         highlight.ShowLike(this);
         vehicleCollectionCardHighlightedView = highlight;
     }

@@ -144,6 +144,7 @@ public sealed class VehicleCollectionView : ViewBehaviour
         card.CardClickedEvent = id => OnHighlightCardEvent?.Invoke(id);
         card.UpgradeEvent = id => OnVehicleUpgradeEvent?.Invoke(id);
         card.SelectEvent = id => OnVehicleSelectEvent?.Invoke(id);
+        card.BackEvent = () => OnBackgroundEvent?.Invoke();
         vehicleCollectionCardViews[definition.VehicleId] = card;
         return card;
     }
