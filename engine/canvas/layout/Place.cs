@@ -44,10 +44,10 @@ public sealed class Place : Behaviour
         set => Set(ScreenShape.Low, value);
     }
 
-    /// <summary>Gives it one place for all shapes.</summary>
-    public void MoveTo(string place)
+    /// <summary>Gives it one place for all shapes, or another one where the screen is upright.</summary>
+    public void MoveTo(string place, string? tall = null)
     {
-        (At, Narrow, Tall, Low) = (place, null, null, null);
+        (At, Narrow, Tall, Low) = (place, null, tall, null);
         Arrange();
     }
 

@@ -44,8 +44,8 @@ public sealed class ResultsScreenView : ViewBehaviour
         resultTitle.SetActive(false);
         HideRanking();
         keys.MoveTo("C-264 B-112 528 112");
-        vehiclePlace.MoveTo("C+110 B-196 0 0");
-        pilotPlace.MoveTo("C-110 B-160 0 0");
+        vehiclePlace.MoveTo("C+110 B-196 0 0", tall: "C+80 B-560 0 0");
+        pilotPlace.MoveTo("C-110 B-160 0 0", tall: "C-190 B-520 0 0");
     }
 
     public void HideRanking() => panelRanking.SetActive(false);
