@@ -173,8 +173,12 @@ public sealed class LevelState : CKStateLogicBehaviour
             yield break;
         }
 
-        transitionView.SetWayOut(null);
-        yield return transitionView.TransitionOut();
+        if (!IsOnlyServer)
+        {
+            transitionView.SetWayOut(null);
+            yield return transitionView.TransitionOut();
+        }
+
         tracking.Begin();
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.InGame);
         if (hostedMatch is not null)
@@ -182,11 +186,21 @@ public sealed class LevelState : CKStateLogicBehaviour
             StartRoutine(IsForOneMatch ? hostedMatch.WaitForEnd() : hostedMatch.WaitForRequestToEnd());
         }
 
-        while (CanGoOn())
+        for (var shown = -1; CanGoOn();)
         {
+            if (IsOnlyServer && halcyonRunner.ServerSessionState!.Server is { ConnectedClientCount: var count } && count != shown)
+            {
+                shown = count;
+                transitionView.SetMessage($"Server on port {multiplayerContext.DesiredServerEndPoint.Port}, {count} playing");
+            }
+
             yield return null;
         }
     }
+
+    /// <summary>A server in a window shows nothing of the match: the curtain stays closed and tells who is there.</summary>
+    private bool IsOnlyServer =>
+        !serverInfo.StartServer && (multiplayerContext.DesiredConnectionMode & (ConnectionMode.SinglePlayer | ConnectionMode.Client)) == 0;
 
     /// <summary>Such a server ends with its match.</summary>
     private bool IsForOneMatch => multiplayerContext.DesiredConnectionMode.HasFlag(ConnectionMode.MultiplayServer);
@@ -285,9 +299,9 @@ public sealed class LevelState : CKStateLogicBehaviour
     private void OnServerGamemodeStateChanged(GamemodeState state)
     {
         hostedMatch?.OnServerGamemodeStateChanged(state);
-        if (state == GamemodeState.Exit && hostedMatch is not null && !IsForOneMatch)
+        if (state == GamemodeState.Exit && !IsForOneMatch && (hostedMatch is not null || IsOnlyServer))
         {
-            Leave(hostedMatch.IsEnding ? Ending.Left : Ending.Over);
+            Leave(hostedMatch is { IsEnding: true } ? Ending.Left : Ending.Over);
         }
     }
 
@@ -315,7 +329,7 @@ public sealed class LevelState : CKStateLogicBehaviour
         transitionView.SetWayOut(null);
         yield return transitionView.TransitionIn(reason);
         tracking.End();
-        if (serverInfo.StartServer || options.IsPastMenus)
+        if (serverInfo.StartServer || options.IsPastMenus || (IsOnlyServer && ending == Ending.Over))
         {
             yield return GoOnWithoutLobby(ending);
             yield break;

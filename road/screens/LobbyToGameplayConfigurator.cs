@@ -33,16 +33,21 @@ public sealed class LobbyToGameplayConfigurator(
         SetConnectionMode();
     }
 
-    /// <summary>The first of the lobby's places that isn't empty, with all upgrades that the player has bought for it.</summary>
+    /// <summary>The first of the lobby's places that isn't empty.</summary>
     public void SetVehicle()
     {
         var chosen = localPersistenceManager.GetVehiclesSelected().Find(id => id != VehicleId.None);
         var vehicle = vehicleManager.GetVehicle(chosen) ?? vehicleManager.Vehicles[0];
-        vehicleManager.VehicleToPlay = vehicle.vehicleName;
-        if (inventoryManager.IsReady() && inventoryManager.GetVehicleData((ItemType)vehicle.vehicleItemType) is { } owned)
-        {
-            vehicleManager.LevelToPlay = Math.Clamp(owned.L - 1, 0, VehicleManager.VehicleLevels - 1);
-        }
+        ChooseVehicle(vehicle.vehicleName, vehicleManager, inventoryManager);
+    }
+
+    /// <summary>With all upgrades that the player has bought for it, if anybody knows them.</summary>
+    internal static void ChooseVehicle(string name, VehicleManager vehicles, InventoryManager inventory)
+    {
+        vehicles.VehicleToPlay = name;
+        var owned = inventory.IsReady() && vehicles.GetVehicle(name) is { } vehicle
+            ? inventory.GetVehicleData((ItemType)vehicle.vehicleItemType) : null;
+        vehicles.LevelToPlay = Math.Clamp((owned?.L ?? 1) - 1, 0, VehicleManager.VehicleLevels - 1);
     }
 
     public void SetPilot() => pilotManager.SelectedPilot = pilotManager.GetContentNamesList()[0];

@@ -4,6 +4,7 @@ using System.Net;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Services;
 using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 using Zell.Debugging;
@@ -21,6 +22,7 @@ public sealed class LevelMenuState : CKStateLogicBehaviour
     private LevelManager levelManager = null!;
     private GamemodeManager gamemodeManager = null!;
     private VehicleManager vehicleManager = null!;
+    private InventoryManager inventoryManager = null!;
     private PilotManager pilotManager = null!;
     private MultiplayerContext multiplayerContext = null!;
     private ITransitionView transitionView = null!;
@@ -45,13 +47,14 @@ public sealed class LevelMenuState : CKStateLogicBehaviour
         LevelManager levels,
         GamemodeManager gamemodes,
         VehicleManager vehicles,
+        InventoryManager inventory,
         PilotManager pilots,
         MultiplayerContext context,
         ITransitionView transition,
         BasicGameStateNotifier gameState)
     {
         (levelManager, gamemodeManager, vehicleManager, pilotManager) = (levels, gamemodes, vehicles, pilots);
-        (multiplayerContext, transitionView, basicGameStateNotifier) = (context, transition, gameState);
+        (multiplayerContext, transitionView, basicGameStateNotifier, inventoryManager) = (context, transition, gameState, inventory);
         aiToggle.IsOn = levels.RunWithAI;
     }
 
@@ -101,7 +104,7 @@ public sealed class LevelMenuState : CKStateLogicBehaviour
 
     public IReadOnlyList<string> GetVehicleIdList() => vehicleManager.GetContentNamesList();
 
-    public void SetVehicleToPlay(string name) => vehicleManager.VehicleToPlay = name;
+    public void SetVehicleToPlay(string name) => LobbyToGameplayConfigurator.ChooseVehicle(name, vehicleManager, inventoryManager);
 
     public void SetPilotToPlay(string name) => pilotManager.SelectedPilot = name;
 
@@ -135,7 +138,7 @@ public sealed class LevelMenuState : CKStateLogicBehaviour
 
     private void OnLevelSelectionChanged(int index, string id) => levelManager.LevelToPlay = id;
 
-    private void OnVehicleSelectionChanged(int index, string id) => vehicleManager.VehicleToPlay = id;
+    private void OnVehicleSelectionChanged(int index, string id) => SetVehicleToPlay(id);
 
     private void OnPilotSelectionChanged(int index, string id) => pilotManager.SelectedPilot = id;
 
