@@ -21,7 +21,8 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     private VehicleCollisionEventDispatcher collisions = null!;
     private MatchSounds? match;
     private string engineName = "";
-    private string gadgetName = "";
+    private string shot = "";
+    private string gadgetFlight = "";
     private int engine;
     private int flight;
     private int stun;
@@ -44,12 +45,13 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     {
         match = HalcyonSession.GetSessionState<GamemodePresentationState>()?.Sounds;
         engineName = ExportSceneObject.Get<VehicleModel>()?.model.Split('/')[^1] ?? "";
-        gadgetName = GetComponentData<GadgetComponent>().GadgetData?.Name ?? "";
+        var gadget = GetComponentData<GadgetComponent>().GadgetData?.Name ?? "";
+        (shot, gadgetFlight) = ($"gadget.{gadget}-shot", $"gadget.{gadget}-flight");
         velocity = GetComponentData<PhysicsVelocity>().Linear;
         wasOnGround = true;
         coins = GetComponentData<CollectorComponent>().collectablesCount;
         gadgets = new GadgetEventDispatcher(GetComponentData<GadgetComponent>());
-        gadgets.OnGadgetExecuted += () => Play($"gadget.{gadgetName}-shot");
+        gadgets.OnGadgetExecuted += () => Play(shot);
         gadgets.OnStartActivation += OnStartActivation;
         gadgets.OnStopActivation += () => Stop(ref flight);
         gadgets.OnStopCooldown += () => PlayOwn("gadget.ready");
@@ -131,8 +133,8 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         // What counts its shots tells of each of them.
         if (GetComponentData<GadgetComponent>() is { IsTimeBasedActive: true, GadgetData.IsShootingCountBased: false })
         {
-            Play($"gadget.{gadgetName}-shot");
-            flight = sounds.Play($"gadget.{gadgetName}-flight", Place);
+            Play(shot);
+            flight = sounds.Play(gadgetFlight, Place);
         }
     }
 
