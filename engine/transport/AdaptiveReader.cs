@@ -24,9 +24,11 @@ public ref struct AdaptiveReader
     /// </summary>
     public readonly bool IsPastEnd => read > memory.Length + sizeof(uint);
 
-    public int Read()
+    public bool ReadMark() => Read(Topic.Marks) != 0;
+
+    public int Read(Topic topic)
     {
-        var length = ReadSymbol();
+        var length = ReadSymbol(topic);
         if (length == LengthChances.Zero)
         {
             return 0;
@@ -46,14 +48,14 @@ public ref struct AdaptiveReader
         return AdaptiveModel.Join(length, tail);
     }
 
-    private int ReadSymbol()
+    private int ReadSymbol(Topic topic)
     {
-        ref var chances = ref model.Next;
+        ref var chances = ref model.Next(topic);
         var part = range >> LengthChances.Precision;
         var symbol = chances.Find(Math.Min((fraction - low) / part, (1u << LengthChances.Precision) - 1));
         var start = part * chances.Start(symbol);
         var end = symbol == LengthChances.Zero ? range : part * chances.Start(symbol + 1);
-        model.Learn(symbol);
+        model.Learn(topic, symbol);
         Narrow(start, end - start);
         return symbol;
     }

@@ -28,16 +28,20 @@ public ref struct AdaptiveWriter(Span<byte> memory)
     /// <summary>Whether all that was written has found room.</summary>
     public readonly bool Fits => Length <= memory.Length;
 
-    public void Write(int number)
+    // Of all numbers but 0, -1 is the shortest.
+    public void WriteMark(bool isSet) => Write(Topic.Marks, isSet ? -1 : 0);
+
+    /// <summary>Writes a number that is short when it lies near 0.</summary>
+    public void Write(Topic topic, int number)
     {
         if (number == 0)
         {
-            WriteSymbol(LengthChances.Zero);
+            WriteSymbol(topic, LengthChances.Zero);
             return;
         }
 
         var (length, tail) = AdaptiveModel.Split(number);
-        WriteSymbol(Math.Min(length, LengthChances.Longer));
+        WriteSymbol(topic, Math.Min(length, LengthChances.Longer));
         if (length >= LengthChances.Longer)
         {
             WriteBits((uint)length, AdaptiveModel.LengthBits);
@@ -72,13 +76,13 @@ public ref struct AdaptiveWriter(Span<byte> memory)
         }
     }
 
-    private void WriteSymbol(int symbol)
+    private void WriteSymbol(Topic topic, int symbol)
     {
-        ref var chances = ref model.Next;
+        ref var chances = ref model.Next(topic);
         var part = range >> LengthChances.Precision;
         var start = part * chances.Start(symbol);
         var end = symbol == LengthChances.Zero ? range : part * chances.Start(symbol + 1);
-        model.Learn(symbol);
+        model.Learn(topic, symbol);
         Narrow(start, end - start);
     }
 

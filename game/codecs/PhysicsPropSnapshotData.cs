@@ -9,7 +9,11 @@ public struct PhysicsPropSnapshotData : IHcNetEntitySnapshotData
 
     public FixedVector3<Thousandths> PhysicsVelocityLinearValue;
     public FixedVector3<Thousandths> PhysicsVelocityAngularValue;
+
+    [TurnedBy(nameof(PhysicsVelocityAngularValue))]
     public FixedQuaternion<Thousandths> RotationValueValue;
+
+    [MovedBy(nameof(PhysicsVelocityLinearValue), finer: 1)]
     public FixedVector3<Thousandths> TranslationValueValue;
 
     public uint Tick

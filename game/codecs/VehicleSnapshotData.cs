@@ -9,7 +9,7 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
 
     public Fixed<Thousandths> VehicleCollisionStatusStunTimerValue;
 
-    [FollowsFrom(nameof(PhysicsVelocityLinearValue), coarser: 10)]
+    [FollowsFrom(nameof(PhysicsVelocityLinearValue), coarser: 1)]
     public FixedVector3<Thousandths> VehicleCollisionStatusVelocityBeforeContactValue;
 
     [FollowsFrom(nameof(RotationValueValue), coarser: 10)]
@@ -31,8 +31,8 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     [Unsent]
     public FixedVector3<Thousandths> PhysicsMassTransformposValue;
 
-    public FixedVector3<TenThousandths> PhysicsVelocityLinearValue;
-    public FixedVector3<TenThousandths> PhysicsVelocityAngularValue;
+    public FixedVector3<Thousandths> PhysicsVelocityLinearValue;
+    public FixedVector3<Thousandths> PhysicsVelocityAngularValue;
 
     [Unsent]
     public Fixed<Thousandths> PhysicsDampingLinearValue;
@@ -41,8 +41,8 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     public Fixed<Thousandths> PhysicsDampingAngularValue;
 
     public Fixed<Thousandths> PhysicsGravityFactorValueValue;
-    public Fixed<TenThousandths> VehicleControlSteeringValue;
-    public Fixed<TenThousandths> VehicleControlThrottleValue;
+    public Fixed<Thousandths> VehicleControlSteeringValue;
+    public Fixed<Thousandths> VehicleControlThrottleValue;
     public int VehicleControlBrakeValue;
     public int VehicleControlActionsValue;
     public int VehicleControlGadgetValue;
@@ -65,7 +65,11 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     public int InvisibleComponentValueValue;
     public int TeamComponentValueValue;
     public int CollectorComponentcollectablesCountValue;
+
+    [TurnedBy(nameof(PhysicsVelocityAngularValue))]
     public FixedQuaternion<TenThousandths> RotationValueValue;
+
+    [MovedBy(nameof(PhysicsVelocityLinearValue), finer: 10)]
     public FixedVector3<TenThousandths> TranslationValueValue;
 
     public uint Tick

@@ -27,21 +27,23 @@ internal struct HcNetBaselines
         }
     }
 
-    /// <summary>The record against which the new one is written; all zeros without any. False when one that is needed is missing.</summary>
-    internal readonly bool TryGetBase<TSnapshot>(HcNetEntitySnapshotBuffer<TSnapshot> history, uint currentTick, out TSnapshot baseline)
+    /// <summary>What the new record is built on; all zeros without any. False when a record that is needed is missing.</summary>
+    internal readonly bool TryGetBasis<TSnapshot>(
+        HcNetEntitySnapshotBuffer<TSnapshot> history, uint currentTick, out HcNetBasis<TSnapshot> basis)
         where TSnapshot : unmanaged, IHcNetEntitySnapshotData
     {
-        baseline = default;
+        basis = default;
         if (Count == 0)
         {
             return true;
         }
 
-        if (!history.GetSnapshotAtTick(currentTick - (uint)distances[0], out baseline))
+        if (!history.GetSnapshotAtTick(currentTick - (uint)distances[0], out basis.Newest))
         {
             return false;
         }
 
+        basis.Foretold = basis.Newest;
         if (Count < Most)
         {
             return true;
@@ -53,7 +55,7 @@ internal struct HcNetBaselines
             return false;
         }
 
-        baseline = HcNetSnapshotCodec.PredictDelta(currentTick, baseline, older, oldest);
+        basis.Foretold = HcNetSnapshotCodec.PredictDelta(currentTick, basis.Newest, older, oldest);
         return true;
     }
 

@@ -73,10 +73,10 @@ internal sealed class HcNetClientEntityKind<TEntity, TSnapshot, TSpawnRequest> :
     internal override bool Read(ref AdaptiveReader reader, in HcNetRecordHead head, uint tick, IReadOnlyDictionary<int, Entity> netEntMap)
     {
         var history = histories.GetOrAddSnapshotBuffer(head.NetEntId, out var index);
-        var hasBase = head.Baselines.TryGetBase(history, tick, out var baseline);
+        var hasBase = head.Baselines.TryGetBasis(history, tick, out var basis);
 
         // Whatever the base, the record takes up the same bits, so it can be passed over.
-        var snapshot = HcNetSnapshotCodec.Deserialize(tick, baseline, ref reader);
+        var snapshot = HcNetSnapshotCodec.Deserialize(tick, basis, ref reader);
         if (!hasBase || reader.IsPastEnd)
         {
             return false;

@@ -49,10 +49,11 @@ public sealed class HcNetDespawns
     internal int Write(ref AdaptiveWriter writer)
     {
         var previous = 0;
-        for (var index = 0; index < despawns.Count; index++)
+        var most = Math.Min(despawns.Count, HcNetSnapshotSender.MaxListLength);
+        for (var index = 0; index < most; index++)
         {
             var trial = writer;
-            trial.Write(despawns[index].NetEntId - previous);
+            trial.Write(Topic.Heads, despawns[index].NetEntId - previous);
             if (!trial.Fits)
             {
                 return index;
@@ -62,7 +63,7 @@ public sealed class HcNetDespawns
             previous = despawns[index].NetEntId;
         }
 
-        return despawns.Count;
+        return most;
     }
 
     /// <summary>Notes that the first so many were in the snapshot of that tick, and the others not.</summary>

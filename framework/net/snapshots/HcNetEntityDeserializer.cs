@@ -12,9 +12,6 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
     // No match has so many entities. A server that names more wants our memory.
     private const int MaxEntities = 256;
 
-    // Who loads a level for long learns of all at once.
-    private const int MaxDespawns = 4096;
-
     // No match goes on for two years. Near the end of all numbers a client would never reach the tick that it computes towards.
     private const uint LastTick = int.MaxValue;
 
@@ -154,11 +151,10 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
         ref BitReader message, uint tick, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy, out bool isWhole)
     {
         isWhole = true;
-        var despawnCount = message.ReadUShort();
-        var entityCount = message.ReadUShort();
+        var despawnCount = message.ReadByte();
+        var entityCount = message.ReadByte();
 
-        // What is expected takes up next to nothing, so a short message could name millions.
-        if (message.FailedReads > 0 || despawnCount > MaxDespawns || entityCount > MaxEntities)
+        if (message.FailedReads > 0)
         {
             return false;
         }
@@ -166,7 +162,7 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
         var reader = new AdaptiveReader(message.ReadRest());
         for (var netEntId = 0; despawnCount > 0 && !reader.IsPastEnd; despawnCount--)
         {
-            netEntId = unchecked(netEntId + reader.Read());
+            netEntId = unchecked(netEntId + reader.Read(Topic.Heads));
             Forget(netEntId);
             if (netEntMap.Remove(netEntId, out var entity))
             {

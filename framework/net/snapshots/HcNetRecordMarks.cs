@@ -14,3 +14,22 @@ public sealed class FollowsFromAttribute(string source, int coarser) : Attribute
 
     public int Coarser => coarser;
 }
+
+/// <summary>Marks where a body is. That follows from where it was, and how fast it moved since.</summary>
+/// <param name="velocity">The field that says how fast, in thousandths a second.</param>
+/// <param name="finer">How many steps of the place make a thousandth.</param>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class MovedByAttribute(string velocity, int finer) : Attribute
+{
+    public string Velocity => velocity;
+
+    public int Finer => finer;
+}
+
+/// <summary>Marks how a body is turned. That follows from how it was turned, and how fast it spun since.</summary>
+/// <param name="spin">The field that says how fast, in thousandths a second.</param>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class TurnedByAttribute(string spin) : Attribute
+{
+    public string Spin => spin;
+}

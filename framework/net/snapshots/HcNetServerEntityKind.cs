@@ -67,8 +67,8 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
         }
 
         var history = histories.GetBuffer(entity.snapshotBufferIndex);
-        baselines.TryGetBase(history, tick, out var baseline);
-        HcNetSnapshotCodec.Serialize(history.GetSnapshot(history.GetSnapshotIndexAtTick(tick)), baseline, ref writer);
+        baselines.TryGetBasis(history, tick, out var basis);
+        HcNetSnapshotCodec.Serialize(history.GetSnapshot(history.GetSnapshotIndexAtTick(tick)), basis, ref writer);
     }
 
     internal override bool Remove(int netEntId) => histories.RemoveNetworkEntity(netEntId);

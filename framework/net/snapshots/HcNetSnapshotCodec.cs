@@ -3,49 +3,58 @@ using Zell.Engine.Transport;
 
 namespace Zell.Halcyon.Net;
 
-/// <summary>Sends records of any kind: each number as its difference from the same number of an older record.</summary>
-public static class HcNetSnapshotCodec
+/// <summary>Sends records of any kind: each number as its difference from what an older record lets one expect.</summary>
+internal static class HcNetSnapshotCodec
 {
     /// <summary>Writes everything but the tick, which the message carries once for all.</summary>
-    public static void Serialize<T>(in T snapshot, in T baseline, ref AdaptiveWriter writer) where T : unmanaged, IHcNetEntitySnapshotData
+    internal static void Serialize<T>(in T snapshot, in HcNetBasis<T> basis, ref AdaptiveWriter writer) where T : unmanaged, IHcNetEntitySnapshotData
     {
-        // Most things stand still or go on as foretold: one number says so.
-        if (AreEqual(snapshot, baseline))
+        if (AreEqual(snapshot, basis.Newest))
         {
             SerializeUnchanged(ref writer);
             return;
         }
 
-        writer.Write(1);
+        writer.WriteMark(true);
+        var foretold = basis.Foretold;
+        var bases = WritableNumbers(ref foretold);
         var values = Numbers(snapshot);
-        var bases = Numbers(baseline);
-        foreach (var place in HcNetRecordLayout<T>.Sent)
-        {
-            writer.Write(unchecked(bases[place] - values[place]));
-        }
-
-        foreach (var derivation in HcNetRecordLayout<T>.Derived)
-        {
-            writer.Write(unchecked(derivation.From(values) - values[derivation.Place]));
-        }
+        Write(ref writer, Topic.States, HcNetRecordLayout<T>.States, values, bases);
+        Write(ref writer, Topic.Motions, HcNetRecordLayout<T>.Velocities, values, bases);
+        HcNetRecordLayout<T>.ForetellPoses(Numbers(basis.Newest), values, basis.TicksUntil(snapshot.Tick), bases);
+        Write(ref writer, Topic.Motions, HcNetRecordLayout<T>.Poses, values, bases);
+        HcNetRecordLayout<T>.Derive(values, bases);
+        Write(ref writer, Topic.States, HcNetRecordLayout<T>.Derived, values, bases);
     }
 
-    /// <summary>Writes a record of which it is known that it equals its baseline.</summary>
-    public static void SerializeUnchanged(ref AdaptiveWriter writer) => writer.Write(0);
+    /// <summary>Writes a record of which it is known that it equals the newest that the client has. Most things lie about.</summary>
+    internal static void SerializeUnchanged(ref AdaptiveWriter writer) => writer.WriteMark(false);
 
     /// <summary>Whether two records say the same, each of its own tick.</summary>
-    public static bool AreEqual<T>(in T snapshot, in T other) where T : unmanaged, IHcNetEntitySnapshotData =>
+    internal static bool AreEqual<T>(in T snapshot, in T other) where T : unmanaged, IHcNetEntitySnapshotData =>
         Numbers(snapshot).SequenceEqual(Numbers(other));
 
-    public static T Deserialize<T>(uint tick, in T baseline, ref AdaptiveReader reader) where T : unmanaged, IHcNetEntitySnapshotData
+    internal static T Deserialize<T>(uint tick, in HcNetBasis<T> basis, ref AdaptiveReader reader) where T : unmanaged, IHcNetEntitySnapshotData
     {
-        var snapshot = reader.Read() == 0 ? baseline : ReadChanges(baseline, ref reader);
+        var snapshot = basis.Newest;
+        if (reader.ReadMark())
+        {
+            snapshot = basis.Foretold;
+            var values = WritableNumbers(ref snapshot);
+            Read(ref reader, Topic.States, HcNetRecordLayout<T>.States, values);
+            Read(ref reader, Topic.Motions, HcNetRecordLayout<T>.Velocities, values);
+            HcNetRecordLayout<T>.ForetellPoses(Numbers(basis.Newest), values, basis.TicksUntil(tick), values);
+            Read(ref reader, Topic.Motions, HcNetRecordLayout<T>.Poses, values);
+            HcNetRecordLayout<T>.Derive(values, values);
+            Read(ref reader, Topic.States, HcNetRecordLayout<T>.Derived, values);
+        }
+
         snapshot.Tick = tick;
         return snapshot;
     }
 
     /// <summary>What the newest of three records becomes until a tick if it goes on changing as it did. It keeps its own tick.</summary>
-    public static T PredictDelta<T>(uint tick, T newest, in T older, in T oldest) where T : unmanaged, IHcNetEntitySnapshotData
+    internal static T PredictDelta<T>(uint tick, T newest, in T older, in T oldest) where T : unmanaged, IHcNetEntitySnapshotData
     {
         var values = WritableNumbers(ref newest);
         var second = Numbers(older);
@@ -56,30 +65,31 @@ public static class HcNetSnapshotCodec
         }
 
         var predictor = new HcNetDeltaPredictor(tick, newest.Tick, older.Tick, oldest.Tick);
-        foreach (var place in HcNetRecordLayout<T>.Sent)
+        foreach (var places in (ReadOnlySpan<int[]>)[HcNetRecordLayout<T>.States, HcNetRecordLayout<T>.Velocities])
         {
-            values[place] = predictor.PredictInt(values[place], second[place], third[place]);
+            foreach (var place in places)
+            {
+                values[place] = predictor.PredictInt(values[place], second[place], third[place]);
+            }
         }
 
         return newest;
     }
 
-    private static T ReadChanges<T>(in T baseline, ref AdaptiveReader reader) where T : unmanaged, IHcNetEntitySnapshotData
+    private static void Write(ref AdaptiveWriter writer, Topic topic, int[] places, scoped ReadOnlySpan<int> values, scoped ReadOnlySpan<int> bases)
     {
-        var snapshot = default(T);
-        var values = WritableNumbers(ref snapshot);
-        var bases = Numbers(baseline);
-        foreach (var place in HcNetRecordLayout<T>.Sent)
+        foreach (var place in places)
         {
-            values[place] = unchecked(bases[place] - reader.Read());
+            writer.Write(topic, unchecked(bases[place] - values[place]));
         }
+    }
 
-        foreach (var derivation in HcNetRecordLayout<T>.Derived)
+    private static void Read(ref AdaptiveReader reader, Topic topic, int[] places, scoped Span<int> values)
+    {
+        foreach (var place in places)
         {
-            values[derivation.Place] = unchecked(derivation.From(values) - reader.Read());
+            values[place] = unchecked(values[place] - reader.Read(topic));
         }
-
-        return snapshot;
     }
 
     private static ReadOnlySpan<int> Numbers<T>(in T snapshot) where T : unmanaged =>

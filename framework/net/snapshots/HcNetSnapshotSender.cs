@@ -14,6 +14,9 @@ internal sealed class HcNetSnapshotSender(
     // An entity gains that much urgency for each such time in which it is not sent.
     private const float MinimumUpdateRateSecs = 0.033f;
 
+    /// <summary>The lengths of the lists travel as a byte each. What is left over comes with the next snapshot.</summary>
+    internal const int MaxListLength = byte.MaxValue;
+
     private static readonly Comparison<HcNetSentEntity> ByNumber =
         (left, right) => left.Identity.netEntId.CompareTo(right.Identity.netEntId);
 
@@ -68,8 +71,8 @@ internal sealed class HcNetSnapshotSender(
         head.WritePackedUInt(tick);
         ack.ServerInputAckMask.Serialize(ref head);
         var counts = head;
-        head.WriteUShort(0);
-        head.WriteUShort(0);
+        head.WriteByte(0);
+        head.WriteByte(0);
 
         var lists = new AdaptiveWriter(message.AsSpan(head.Length));
         despawnCount = client.Despawns.Write(ref lists);
@@ -78,8 +81,8 @@ internal sealed class HcNetSnapshotSender(
             WriteMostUrgent(ref lists, client, ack, tick);
         }
 
-        counts.WriteUShort((ushort)despawnCount);
-        counts.WriteUShort((ushort)sentElements.Count);
+        counts.WriteByte((byte)despawnCount);
+        counts.WriteByte((byte)sentElements.Count);
         return message.AsSpan(0, head.Length + lists.Finish().Length);
     }
 
@@ -87,6 +90,11 @@ internal sealed class HcNetSnapshotSender(
     private bool TryWriteAll(ref AdaptiveWriter writer, HcNetEntityPriorityUpdateBuffer client, in HcNetSnapshotAckComponent ack, uint tick)
     {
         sentElements.Clear();
+        if (entities.Count > MaxListLength)
+        {
+            return false;
+        }
+
         var all = writer;
         var previous = default(HcNetRecordHead);
         foreach (ref readonly var entity in CollectionsMarshal.AsSpan(entities))
@@ -114,7 +122,7 @@ internal sealed class HcNetSnapshotSender(
             var trial = writer;
             var head = previous;
             var element = Write(ref trial, entities[index], client, ack, tick, ref head);
-            if (trial.Fits)
+            if (trial.Fits && sentElements.Count < MaxListLength)
             {
                 writer = trial;
                 previous = head;

@@ -15,9 +15,9 @@ public class AdaptiveCodingTests
             var count = random.Next(200);
             var numbers = Enumerable.Range(0, count).Select(_ => Number(round % 33)).ToArray();
             var writer = new AdaptiveWriter(memory);
-            foreach (var number in numbers)
+            for (var index = 0; index < count; index++)
             {
-                writer.Write(number);
+                writer.Write((Topic)(index % 4), numbers[index]);
             }
 
             var message = writer.Finish();
@@ -25,9 +25,9 @@ public class AdaptiveCodingTests
 
             // What lies behind the message must not matter.
             var reader = new AdaptiveReader(message.ToArray());
-            foreach (var number in numbers)
+            for (var index = 0; index < count; index++)
             {
-                Assert.Equal(number, reader.Read());
+                Assert.Equal(numbers[index], reader.Read((Topic)(index % 4)));
             }
 
             Assert.False(reader.IsPastEnd);
@@ -40,7 +40,7 @@ public class AdaptiveCodingTests
         var writer = new AdaptiveWriter(new byte[100]);
         for (var number = 0; number < 1000; number++)
         {
-            writer.Write(0);
+            writer.Write(Topic.States, 0);
         }
 
         Assert.InRange(writer.Finish().Length, 1, 6);
@@ -50,18 +50,18 @@ public class AdaptiveCodingTests
     public void ACopyTriesARecordAndWhatDoesNotFitShows()
     {
         var writer = new AdaptiveWriter(new byte[20]);
-        writer.Write(1000);
+        writer.Write(Topic.States, 1000);
         var trial = writer;
         for (var number = 0; number < 30; number++)
         {
-            trial.Write(int.MinValue + number);
+            trial.Write(Topic.States, int.MinValue + number);
         }
 
         Assert.False(trial.Fits);
-        writer.Write(-7);
+        writer.Write(Topic.States, -7);
         Assert.True(writer.Fits);
         var reader = new AdaptiveReader(writer.Finish());
-        Assert.Equal((1000, -7), (reader.Read(), reader.Read()));
+        Assert.Equal((1000, -7), (reader.Read(Topic.States), reader.Read(Topic.States)));
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public class AdaptiveCodingTests
             var numbers = 0;
             for (; !reader.IsPastEnd; numbers++)
             {
-                reader.Read();
+                reader.Read(Topic.States);
             }
 
             Assert.InRange(numbers, 0, 50_000);

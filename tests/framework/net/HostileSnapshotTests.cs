@@ -29,8 +29,9 @@ public sealed class HostileSnapshotTests
         {
             // A readable beginning, so that some of it gets as far as the records.
             var records = new AdaptiveWriter(new byte[100]);
-            records.Write(round);
-            records.Write(random.Next(3));
+            records.WriteMark(true);
+            records.Write(Topic.Heads, -round);
+            records.Write(Topic.Heads, -random.Next(3));
             var noise = new byte[random.Next(100)];
             random.NextBytes(noise);
             Receive([.. Head((uint)round, (uint)random.Next(2), (uint)random.Next(9)), .. records.Finish(), .. noise]);
@@ -40,7 +41,7 @@ public sealed class HostileSnapshotTests
         Assert.True(world.Entities.Has<HcNetRequestDisconnectComponent>(connection));
     }
 
-    /// <summary>A zero costs a fraction of a bit, so a short message can name millions of entities.</summary>
+    /// <summary>A zero costs a fraction of a bit, so a short message can name many entities.</summary>
     [Fact]
     public void WhatUnfoldsWithoutEndIsNotFollowed()
     {
@@ -54,7 +55,7 @@ public sealed class HostileSnapshotTests
     [Fact]
     public void WhatEndsTooEarlyIsNotAcknowledged()
     {
-        Receive(Head(7, 0, 0)[..5]);
+        Receive(Head(7, 0, 0)[..^1]);
         Assert.Equal(0u, AcknowledgedTick);
     }
 
@@ -79,7 +80,7 @@ public sealed class HostileSnapshotTests
         Assert.Equal(8u, AcknowledgedTick);
 
         var despawn = new AdaptiveWriter(new byte[100]);
-        despawn.Write(5);
+        despawn.Write(Topic.Heads, 5);
         Receive([.. Head(9, 1, 0), .. despawn.Finish()]);
         Assert.Equal(9u, AcknowledgedTick);
         baselines = default;
@@ -108,8 +109,8 @@ public sealed class HostileSnapshotTests
         var head = new BitWriter(new byte[20]);
         head.WritePackedUInt(tick);
         head.WriteUShort(0);
-        head.WriteUShort((ushort)despawns);
-        head.WriteUShort((ushort)entities);
+        head.WriteByte((byte)despawns);
+        head.WriteByte((byte)entities);
         return head.Finish().ToArray();
     }
 }

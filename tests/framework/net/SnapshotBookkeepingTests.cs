@@ -94,8 +94,8 @@ public class SnapshotBookkeepingTests
 
         var baselines = ack.GetBaselineTicksForEntity(sent, 102);
         Assert.Equal((2, 4, 6), (baselines[0], baselines[1], baselines[2]));
-        Assert.True(baselines.TryGetBase(history, 102, out var baseline));
-        Assert.Equal(1020, baseline.Position);
+        Assert.True(baselines.TryGetBasis(history, 102, out var basis));
+        Assert.Equal((1000, 1020), (basis.Newest.Position, basis.Foretold.Position));
         Assert.Equal(0, ack.GetBaselineTicksForEntity(sent, 116).Count);
     }
 
