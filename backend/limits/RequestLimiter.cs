@@ -1,15 +1,16 @@
 using System.Globalization;
+using Zell.Clankers.Backend.Players;
 
 namespace Zell.Clankers.Backend.Limits;
 
 /// <summary>Turns away whoever asks too much or too long before anything is done for them.</summary>
-internal sealed class RequestLimiter(RequestDelegate next, RequestLimits limits)
+internal sealed class RequestLimiter(RequestDelegate next, RequestLimits limits, Sessions sessions)
 {
     public async Task InvokeAsync(HttpContext context)
     {
         try
         {
-            limits.CountRequest(context);
+            limits.CountRequest(context, sessions.FindPlayer);
             await next(context);
         }
         catch (TooManyException refusal)

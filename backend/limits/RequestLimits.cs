@@ -5,6 +5,7 @@ namespace Zell.Clankers.Backend.Limits;
 
 /// <summary>
 /// How much one address may ask for. A whole school may sit behind one, so there is room for a hundred players; a flood is cut off.
+/// Who is logged in has a small share of his own, which nobody else at his address can use up.
 /// </summary>
 internal sealed class RequestLimits : IDisposable
 {
@@ -13,6 +14,7 @@ internal sealed class RequestLimits : IDisposable
 
     private readonly PartitionedRateLimiter<IPAddress>? requests;
     private readonly PartitionedRateLimiter<IPAddress>? accounts;
+    private readonly PartitionedRateLimiter<long>? players;
     private readonly int mostAtOnce;
 
     public RequestLimits(IConfiguration configuration)
@@ -22,48 +24,55 @@ internal sealed class RequestLimits : IDisposable
             mostAtOnce = configuration.GetValue("Limits:Requests", 1000);
             requests = Buckets(mostAtOnce, configuration.GetValue("Limits:RequestsPerSecond", 200), TimeSpan.FromSeconds(1));
             accounts = Buckets(configuration.GetValue("Limits:NewAccounts", 100), 1, TimeSpan.FromSeconds(10));
+            players = PartitionedRateLimiter.Create<long, long>(player => RateLimitPartition.GetTokenBucketLimiter(player, _ => Bucket(60, 5, TimeSpan.FromSeconds(1))));
+        }
+    }
+
+    /// <param name="findPlayer">Who is logged in there, 0 for nobody; asked only once the address has used up its share.</param>
+    /// <exception cref="TooManyException">There is no share left.</exception>
+    public void CountRequest(HttpContext context, Func<HttpContext, long> findPlayer)
+    {
+        var count = (int)Math.Min(1 + ((context.Request.ContentLength ?? 0) / BytesOfOne), mostAtOnce);
+        if (Refuse(requests, Household(context), count) is { } wait && !(findPlayer(context) is not 0 and var player && Refuse(players, player, 1) is null))
+        {
+            throw new TooManyException(wait);
         }
     }
 
     /// <exception cref="TooManyException">The address has used up its share.</exception>
-    public void CountRequest(HttpContext context) =>
-        Count(requests, context, (int)Math.Min(1 + ((context.Request.ContentLength ?? 0) / BytesOfOne), mostAtOnce));
-
-    /// <inheritdoc cref="CountRequest"/>
-    public void CountNewAccount(HttpContext context) => Count(accounts, context, 1);
+    public void CountNewAccount(HttpContext context)
+    {
+        if (Refuse(accounts, Household(context), 1) is { } wait)
+        {
+            throw new TooManyException(wait);
+        }
+    }
 
     public void Dispose()
     {
         requests?.Dispose();
         accounts?.Dispose();
+        players?.Dispose();
     }
 
     private static PartitionedRateLimiter<IPAddress> Buckets(int most, int refill, TimeSpan period) =>
-        PartitionedRateLimiter.Create<IPAddress, IPAddress>(address => RateLimitPartition.GetTokenBucketLimiter(address, _ => new TokenBucketRateLimiterOptions
-        {
-            TokenLimit = most,
-            TokensPerPeriod = refill,
-            ReplenishmentPeriod = period,
-            AutoReplenishment = true,
-        }));
+        PartitionedRateLimiter.Create<IPAddress, IPAddress>(address => RateLimitPartition.GetTokenBucketLimiter(address, _ => Bucket(most, refill, period)));
 
-    private static void Count(PartitionedRateLimiter<IPAddress>? limiter, HttpContext context, int count)
+    private static TokenBucketRateLimiterOptions Bucket(int most, int refill, TimeSpan period) =>
+        new() { TokenLimit = most, TokensPerPeriod = refill, ReplenishmentPeriod = period, AutoReplenishment = true };
+
+    /// <returns>How long to wait; nothing if there is a share left.</returns>
+    private static TimeSpan? Refuse<T>(PartitionedRateLimiter<T>? limiter, T who, int count)
     {
-        if (limiter is null)
-        {
-            return;
-        }
-
-        using var lease = limiter.AttemptAcquire(Household(context.Connection.RemoteIpAddress ?? IPAddress.None), count);
-        if (!lease.IsAcquired)
-        {
-            throw new TooManyException(lease.TryGetMetadata(MetadataName.RetryAfter, out var wait) ? wait : TimeSpan.FromSeconds(1));
-        }
+        using var lease = limiter?.AttemptAcquire(who, count);
+        return lease is null or { IsAcquired: true } ? null
+            : lease.TryGetMetadata(MetadataName.RetryAfter, out var wait) ? wait : TimeSpan.FromSeconds(1);
     }
 
     /// <summary>With IPv6 each household has 2^64 addresses of its own.</summary>
-    private static IPAddress Household(IPAddress address)
+    private static IPAddress Household(HttpContext context)
     {
+        var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
         if (address.IsIPv4MappedToIPv6)
         {
             return address.MapToIPv4();

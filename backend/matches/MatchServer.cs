@@ -25,6 +25,9 @@ internal sealed class MatchServer
 
     public long Began => new DateTimeOffset(process.StartTime).ToUnixTimeMilliseconds();
 
+    /// <summary>Its end is no fault of its own.</summary>
+    public bool IsStopped { get; private set; }
+
     /// <summary>What it wrote last, for whoever looks for the reason of its end.</summary>
     public string LastWords
     {
@@ -69,6 +72,7 @@ internal sealed class MatchServer
     /// <summary>Ends the process and whatever it started.</summary>
     public void Stop()
     {
+        IsStopped = true;
         try
         {
             process.Kill(entireProcessTree: true);

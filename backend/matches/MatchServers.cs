@@ -104,7 +104,11 @@ internal sealed class MatchServers(
             _ = Watch(match, port, async () =>
             {
                 var code = await server.WaitForEnd();
-                if (code != 0)
+                if (server.IsStopped)
+                {
+                    log.LogInformation("Match {Match} is called off: everybody has gone.", match);
+                }
+                else if (code != 0)
                 {
                     log.LogWarning("The server of match {Match} said last:{Line}{Words}", match, Environment.NewLine, server.LastWords);
                 }

@@ -51,22 +51,23 @@ internal sealed class Sessions(GameDatabase database, RequestLimits limits)
 
     /// <summary>The player whose session the request carries.</summary>
     /// <exception cref="RpcException">It carries none that holds.</exception>
-    public long PlayerOf(HttpContext context)
+    public long PlayerOf(HttpContext context) => FindPlayer(context) is not 0 and var player
+        ? player
+        : throw new RpcException(RpcException.NotLoggedIn, "This session has ended, or there never was one.");
+
+    /// <returns>0 for nobody.</returns>
+    public long FindPlayer(HttpContext context)
     {
         const string scheme = "Bearer ";
         var header = context.Request.Headers.Authorization.ToString();
-        if (header.StartsWith(scheme, StringComparison.OrdinalIgnoreCase) && header.Length < 300)
+        if (!header.StartsWith(scheme, StringComparison.OrdinalIgnoreCase) || header.Length >= 300)
         {
-            var key = Secrets.Hash(header[scheme.Length..].Trim());
-            var oldest = DateTimeOffset.UtcNow.AddDays(-DaysOfOne).ToUnixTimeSeconds();
-            var player = database.Read(open => open.Value<long>("SELECT player FROM sessions WHERE key = ?1 AND created > ?2", key, oldest));
-            if (player != 0)
-            {
-                return player;
-            }
+            return 0;
         }
 
-        throw new RpcException(RpcException.NotLoggedIn, "This session has ended, or there never was one.");
+        var key = Secrets.Hash(header[scheme.Length..].Trim());
+        var oldest = DateTimeOffset.UtcNow.AddDays(-DaysOfOne).ToUnixTimeSeconds();
+        return database.Read(open => open.Value<long>("SELECT player FROM sessions WHERE key = ?1 AND created > ?2", key, oldest));
     }
 }
 

@@ -83,6 +83,21 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public void WhoFindsNoPlaceWaitsUntilAMatchElsewhereHasEnded()
+    {
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.CommandElsewhere, "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
+        using var runtime = new Runtime();
+        var players = new[] { "ann", "bob" }.Select(name => new Seeker(backend, name)).ToList();
+        var (ann, bob) = (players[0], players[1]);
+        ann.Seek();
+        Run(runtime, players, () => ann.Ticket is not null && backend.Get<Matchmaker>().Ask(ann.Ticket, ann.Player) is { IsPlaced: true });
+        Assert.False(backend.Get<MatchServers>().TryReserve());
+        bob.Seek();
+        Run(runtime, players, () => ann.Match is not null && bob.Match is not null);
+        Assert.All(players, player => Assert.Equal(ShortServer.OtherMachine, player.Match!.ServerEndpoint));
+    }
+
+    [Fact]
     public void WhereNoServerStartsTheSearchEndsWithItsReason()
     {
         using var backend = new RunningBackend("--Servers:Command", "no-such-program", "--Matchmaker:WaitSeconds", "0");

@@ -45,6 +45,21 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void AFloodStopsNobodyWhoIsLoggedInBehindTheSameAddress()
+    {
+        using var strict = new RunningBackend("--Limits:Requests", "5", "--Limits:RequestsPerSecond", "1");
+        var (_, session) = strict.Login("ann");
+        for (var i = 0; i < 20; i++)
+        {
+            strict.Send("guessed", new StringContent("{}")).Dispose();
+            Assert.Equal(100, (int?)strict.Call(session, "ClankersInventoryApi.getInventory")["C"]);
+        }
+
+        using var flood = strict.Send("guessed", new StringContent("{}"));
+        Assert.Equal(HttpStatusCode.TooManyRequests, flood.StatusCode);
+    }
+
+    [Fact]
     public void HugeCallsAndFloodsAreTurnedAway()
     {
         using var strict = new RunningBackend("--Limits:Requests", "5", "--Limits:RequestsPerSecond", "1");

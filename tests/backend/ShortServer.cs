@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net.Sockets;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -10,9 +11,18 @@ namespace Zell.Clankers.Tests.Backends;
 /// <summary>A match server that does all that a backend sees of one, but whose match is over after a moment: the first player wins.</summary>
 internal static class ShortServer
 {
+    internal const string OtherMachine = "203.0.113.7:4567";
+
     internal static string Command => OtherProcess.CommandLine(Play);
 
-    internal static void Play()
+    /// <summary>Says that it has started the match on another machine.</summary>
+    internal static string CommandElsewhere => OtherProcess.CommandLine(PlayElsewhere);
+
+    internal static void PlayElsewhere() => PlayAt(_ => OtherMachine);
+
+    internal static void Play() => PlayAt(port => port.ToString(CultureInfo.InvariantCulture));
+
+    private static void PlayAt(Func<int, string> describe)
     {
         var file = OtherProcess.Arguments[Array.IndexOf(OtherProcess.Arguments, "-serverjson") + 1];
         var match = JsonNode.Parse(File.ReadAllText(file))!;
@@ -26,7 +36,7 @@ internal static class ShortServer
         Wait(runtime, api.InitMatch(new() { P = [.. players.Select(player => new ClankersInitMatchRequestPlayerDto { Id = player })] }));
 
         using var socket = new UdpClient(0, AddressFamily.InterNetwork);
-        Console.WriteLine($"ready {((System.Net.IPEndPoint)socket.Client.LocalEndPoint!).Port}");
+        Console.WriteLine($"ready {describe(((System.Net.IPEndPoint)socket.Client.LocalEndPoint!).Port)}");
         Thread.Sleep(500);
         var tracking = JsonRpcApiFactory.Create<ClankersTrackingSecureApi>();
         players.ForEach(player => Wait(runtime, tracking.CK_MT_DGS_Start(new() { CoreUserId = player, MatchId = id })));

@@ -119,6 +119,8 @@ public sealed class LobbyIdleState : CKStateLogic
         view.PlayInAnimation(AddListeners);
         if (Owner.GetInputName(inPortIndex) == InputFromLoad)
         {
+            // Perhaps a match was paid.
+            inventoryManager.UpdateInventory();
             StaticLifecycleHub.GetInstance().StartStepRoutine(OpenCurtain());
         }
         else

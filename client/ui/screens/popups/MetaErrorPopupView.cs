@@ -1,4 +1,5 @@
 using Zell.Clankers.Services;
+using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;
 
@@ -9,6 +10,9 @@ public sealed class MetaErrorPopupView : ViewBehaviour, IMetaErrorPopupView
 {
     /// <summary>All that is seen of it.</summary>
     public SceneObject canvas = null!;
+
+    /// <summary>Holds at its first marker; from the second one on it takes the popup away.</summary>
+    public TimelineDirector timeline = null!;
 
     public Label title = null!;
     public Label subtitle = null!;
@@ -21,6 +25,7 @@ public sealed class MetaErrorPopupView : ViewBehaviour, IMetaErrorPopupView
 
     public void ShowMessage(MetaErrorType errorType)
     {
+        var isNew = !IsVisible();
         currentErrorType = errorType;
         var isConnection = errorType is MetaErrorType.GENERIC_CONNECTION_ERROR;
         title.Text = isConnection ? "Connection problems" : "Maintenance break";
@@ -30,17 +35,32 @@ public sealed class MetaErrorPopupView : ViewBehaviour, IMetaErrorPopupView
             : "Sorry! We’re down for maintenance.";
         sign.Icon = isConnection ? connectionSign : maintenanceSign;
         canvas.SetActive(true);
+        if (isNew)
+        {
+            timeline.Time = 0;
+            timeline.Play();
+        }
     }
 
+    /// <summary>It is still seen for a moment, but keeps nobody any more.</summary>
     public void Hide()
     {
-        canvas.SetActive(false);
         currentErrorType = MetaErrorType.NONE;
+        timeline.Time = timeline.MarkerTime(1);
+        timeline.Play();
     }
 
-    public bool IsVisible() => canvas.IsActive;
+    public bool IsVisible() => currentErrorType != MetaErrorType.NONE;
 
     public MetaErrorType GetCurrentErrorType() => currentErrorType;
 
     protected override void OnStart() => CheckRequiredAttributes();
+
+    protected override void OnUpdate()
+    {
+        if (!IsVisible() && canvas.IsActive && !timeline.IsPlaying)
+        {
+            canvas.SetActive(false);
+        }
+    }
 }
