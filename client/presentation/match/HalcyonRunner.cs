@@ -1,0 +1,54 @@
+using Zell.Clankers.Simulation;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
+using Zell.Halcyon.Session;
+
+namespace Zell.Clankers.Presentation;
+
+/// <summary>Runs a session in a scene in which something is tried out.</summary>
+public abstract class BaseHalcyonRunner : Behaviour
+{
+    public IHcSession? Session { get; protected set; }
+
+    public abstract void Init();
+
+    public abstract void End();
+}
+
+/// <summary>A single player in a session of which the scene says what is in it: no menus, no level, no network.</summary>
+public sealed class HalcyonRunner : BaseHalcyonRunner
+{
+    public const string PlayerArchetypeName = "Clankers Player";
+
+    public SimulationSessionStateFactory simulationFactory = null!;
+    public HcSceneObjectPresentationStateFactory presentationFactory = null!;
+    public GameObserverStateFactory observerFactory = null!;
+    public GamePlayerStateFactory playerFactory = null!;
+
+    public override void Init()
+    {
+        if (Session is not null)
+        {
+            EngineLog.Error("Halcyon Session already started!");
+            return;
+        }
+
+        Session = new HcSession(SimulationSystemOrder.All);
+        Session.Initialise("Clankers Simulation");
+        Session.AddSessionState(simulationFactory.Create());
+        Session.AddSessionState(presentationFactory.Create());
+        var archetype = new HcPlayerArchetype();
+        archetype.AddObserverStateFactory<GameObserverState>(observerFactory);
+        archetype.AddPlayerStateFactory<GamePlayerState>(playerFactory);
+        Session.RegisterPlayerArchetype(PlayerArchetypeName, archetype);
+        Session.CreatePlayer(PlayerArchetypeName).GetPlayerState<GamePlayerState>()!.SetReady();
+    }
+
+    public override void End()
+    {
+        Session?.Dispose();
+        Session = null;
+    }
+
+    protected override void OnDestroy() => End();
+}
