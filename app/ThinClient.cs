@@ -3,6 +3,7 @@ using Zell.Clankers.Matches;
 using Zell.Clankers.Road;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Physics;
 using Zell.Halcyon.Session;
 
@@ -36,6 +37,11 @@ internal static class ThinClient
 
             return stop.IsGiven || runtime.Time.Now >= seconds || runner.HasFailed || runner.WhyServerIsLost is not null;
         });
+        if (runner.WhyServerIsLost is { } reason)
+        {
+            EngineLog.Warning(reason);
+        }
+
         Console.WriteLine(FormattableString.Invariant(
             $"{session.GetTimeComponent().simulationTick} ticks at {setup.Network.DesiredClientEndPoint}, {driven:0} m driven"));
         return driven > 1 ? 0 : 1;
