@@ -76,7 +76,7 @@ public static class Game
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
-        using var sound = options.Picture is null ? PlaySounds(runtime) : null;
+        using var sound = options.Picture is null ? PlaySounds(runtime, options) : null;
         Open(runtime, options);
         using var rehearsal = options is { Showcase: null, Picture: null } ? new MatchRehearsal(GameState) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window, hasScreens: options.Showcase is null));
@@ -117,9 +117,15 @@ public static class Game
         return runtime.Time.FrameCount >= PictureFrame && runtime.Time.Now - began >= options.PictureAfter;
     }
 
-    private static SoundOutput PlaySounds(Runtime runtime)
+    /// <summary>The start brings the sounds to this machine first; a showcase has none.</summary>
+    private static SoundOutput PlaySounds(Runtime runtime, GameOptions options)
     {
-        runtime.Sounds.Load();
+        runtime.Sounds.IsHeard = true;
+        if (options.Showcase is not null)
+        {
+            runtime.Sounds.Load();
+        }
+
         return new SoundOutput(runtime.Sounds.Mix);
     }
 

@@ -1,5 +1,6 @@
 using System.Text;
 using Zell.Engine.Content;
+using Zell.Engine.Storage;
 
 namespace Zell.Engine.Sound;
 
@@ -15,12 +16,21 @@ public sealed class SoundBank
     /// <summary>The tracks of a piece of music, which are started together.</summary>
     public IReadOnlyList<MusicTrack> Tracks { get; init; } = [];
 
+    /// <summary>Where banks lie that were brought to this machine, in its data folder.</summary>
+    public const string Folder = "sounds";
+
+    /// <summary>The name that a bank has there.</summary>
+    public static string FileNameOf(string key) => key[(key.IndexOf('/') + 1)..].Replace('/', '-') + ".bank";
+
     /// <summary>Lets the content system read banks.</summary>
-    public static void Register(ContentSystem content) => content.Register(file =>
+    /// <param name="content">The content system.</param>
+    /// <param name="delivered">The data folder to which they were brought; what isn't there is read where the content is.</param>
+    public static void Register(ContentSystem content, DataFolder? delivered = null) => content.Register(file =>
     {
         try
         {
-            return Read(new MemoryStream(file.ReadBytes()));
+            var bytes = delivered?.ReadBytes($"{Folder}/{FileNameOf(file.Location.PrimaryKey)}") ?? file.ReadBytes();
+            return Read(new MemoryStream(bytes));
         }
         catch (Exception error) when (error is IOException or ArgumentException or OverflowException)
         {

@@ -32,10 +32,14 @@ public sealed class SoundPlayer
     /// <summary>The mixer, once there are sounds.</summary>
     public Mixer? Mixer => Volatile.Read(ref mixer);
 
+    /// <summary>Whether there is somebody to hear anything. Only then sounds are worth loading.</summary>
+    public bool IsHeard { get; set; }
+
     /// <summary>Loads all sounds but the music.</summary>
-    public void Load()
+    /// <inheritdoc cref="SoundBank.Register"/>
+    public void Load(DataFolder? delivered = null)
     {
-        SoundBank.Register(content);
+        SoundBank.Register(content, delivered);
         var groups = content.Load<SoundBank>($"{Folder}/groups");
         groups.Completed += done => Volatile.Write(ref mixer, done.Result is { } bank ? new Mixer(bank.Groups) : null);
         foreach (var location in content.LocateAll(Folder, typeof(SoundBank)))

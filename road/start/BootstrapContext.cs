@@ -40,6 +40,9 @@ public sealed class BootstrapContext : ContextRoot
     public SceneObject? clientBootstrapper;
     public SceneObject? serverBootstrapper;
 
+    /// <summary>Has the sounds loaded; switched off until they are on this machine.</summary>
+    public SceneObject? audioTest;
+
     private bool IsServer { get; set; }
 
     /// <summary>Shows the player that the program can't start, or ends it where nobody looks.</summary>
@@ -237,6 +240,16 @@ public sealed class BootstrapContext : ContextRoot
         }
 
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AddressablesInitialized);
+        if (Runtime.Current.Sounds.IsHeard)
+        {
+            // Who can't have them plays with what the content itself has.
+            SoundBankContent.Init();
+            var banks = Runtime.Current.Content.LoadAll<SoundBankAsset>(nameof(AddressablesLabels.SoundBank));
+            yield return banks;
+            banks.Release();
+            audioTest?.SetActive(true);
+        }
+
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AudioInitialized);
 
         yield return PreloadBundles();

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
+using System.Security.Cryptography;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Road;
 using Zell.Engine;
 using Zell.Engine.Content;
 using Zell.Engine.Entities;
@@ -103,8 +105,7 @@ internal sealed class ContentBuild
                     Make(file, file.Key, () => new ModelBuilder(models.Palette).Build(models[file.Key]), []);
                     break;
                 case SourceKind.Sound when !SoundBuilder.IsPart(file):
-                    output.Make(file.Key + ".bank", () => sounds.Build(file), [file.Bytes, .. sounds.Shared]);
-                    Add(file, file.Key, nameof(SoundBank), file.Key + ".bank");
+                    MakeBank(file);
                     break;
                 case SourceKind.Texture:
                     output.Make(file.Key + ".texture", () => TextureRecipe.Build(file), file.Bytes);
@@ -125,6 +126,27 @@ internal sealed class ContentBuild
                     break;
             }
         });
+    }
+
+    /// <summary>
+    /// Sounds, and beside them what brings them to the folder of the mixer: their digest, from which it sees whether they are there.
+    /// Music goes with the groups, as the mixer needs both before anything else.
+    /// </summary>
+    private void MakeBank(SourceFile file)
+    {
+        var (bank, digest) = (file.Key + ".bank", file.Key + ".md5");
+        byte[][] sources = [file.Bytes, .. sounds.Shared];
+        output.Make(bank, () => sounds.Build(file), sources);
+        output.Make(digest, () => MD5.HashData(File.ReadAllBytes(output.PathOf(bank))), sources);
+        Add(file, file.Key, nameof(SoundBank), bank);
+
+        var isMusic = SoundBuilder.IsMusic(file.Key);
+        string[] streamed = file.Key == SoundBuilder.GroupsKey ? [.. files.Select(other => other.Key).Where(SoundBuilder.IsMusic).Select(DeliveryOf)] : [];
+        entries.Add(new CatalogEntry(
+            DeliveryOf(file.Key), ContentGuid.FromKey(DeliveryOf(file.Key)), isMusic ? nameof(StreamedSoundAsset) : nameof(SoundBankAsset), digest,
+            isMusic ? [] : [nameof(AddressablesLabels.SoundBank)], [file.Key, .. streamed]));
+
+        static string DeliveryOf(string key) => SoundBankAssetProvider.Folder + key;
     }
 
     /// <summary>Where vehicles can drive in a level: content of its own, beside the level.</summary>

@@ -5,7 +5,7 @@ namespace Zell.Clankers.Workshop;
 /// <summary>Which content needs which. Some references are followed only in play: every text that looks like a key must be one.</summary>
 internal sealed class References(IReadOnlyCollection<CatalogEntry> entries)
 {
-    private readonly Dictionary<string, HashSet<string>> needs = entries.ToDictionary(entry => entry.Key, _ => new HashSet<string>());
+    private readonly Dictionary<string, HashSet<string>> needs = entries.ToDictionary(entry => entry.Key, entry => entry.Dependencies.ToHashSet());
     private readonly Dictionary<string, string> keysOfGuids = entries.ToDictionary(entry => entry.Guid, entry => entry.Key);
     private readonly HashSet<string> folders = [.. entries.Select(entry => entry.Key.Split('/')[0])];
 

@@ -8,7 +8,7 @@ namespace Zell.Clankers.Workshop;
 /// <summary>Renders the recipes of content/sounds, a bank for each file, and refuses what would sound wrong.</summary>
 internal sealed class SoundBuilder
 {
-    private const string GroupsKey = "sounds/groups";
+    internal const string GroupsKey = "sounds/groups";
     private const string MaterialsKey = "sounds/materials";
     private const string EnginesKey = "sounds/engines";
     private const string MusicFolder = "sounds/music/";
@@ -75,6 +75,8 @@ internal sealed class SoundBuilder
 
         return stream.ToArray();
     }
+
+    internal static bool IsMusic(string key) => key.StartsWith(MusicFolder, StringComparison.Ordinal);
 
     private SoundBank Make(SourceFile file)
     {
