@@ -173,7 +173,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         {
             Button { Plastic: Plastic.Main } => float.MinValue,
             Button { Plastic: Plastic.Coin } => float.MinValue / 2,
-            _ => control.Transform.Position.X - (control.Transform.Position.Y * 4) + (control is Button { LeadsBack: true } ? 1e6f : 0),
+            _ => control.Transform.Position.X - (control.Transform.Position.Y * 4) + (control is Button { LeadsBack: true } or Button { IsAside: true } ? 1e6f : 0),
         };
     }
 

@@ -15,13 +15,15 @@ public static class ScreenScenes
 
     private static readonly VehicleId[] Everything = [VehicleId.Jeep, VehicleId.Tank, VehicleId.Hauler, VehicleId.Racer, VehicleId.Scout];
 
+    private static readonly (VehicleId Id, int Level)[] Three = [(VehicleId.Racer, 5), (VehicleId.Tank, 3), (VehicleId.Scout, 1)];
+
     /// <summary>Lets <see cref="Showcase"/> know them.</summary>
     public static void Register()
     {
         Showcase.Add("lobby", () => ScreenScript.Open(
             null,
             script => ShowLobby(script, LongName, 12, 40, 0, [(VehicleId.Jeep, 2), (VehicleId.Hauler, 1), (VehicleId.None, 0)]),
-            script => ShowLobby(script, "Pip", 60, 100, 2, [(VehicleId.Racer, 5), (VehicleId.Tank, 3), (VehicleId.Scout, 1)]),
+            ShowUsualLobby,
             script => ShowLobby(script, "Pip", 0, 99, 0, [(VehicleId.None, 0), (VehicleId.None, 0), (VehicleId.None, 0)])));
         Showcase.Add("toy-box", () => ScreenScript.Open(null, OpenToyBox));
         Showcase.Add("name", () => ScreenScript.Open("objects/screens/name", AskForName));
@@ -31,6 +33,7 @@ public static class ScreenScenes
         Showcase.Add("upgrade", () => ScreenScript.Open(
             "objects/screens/upgrade", script => ShowUpgrade(script, 1, 5, isReady: true), script => ShowUpgrade(script, 3, 5, isReady: false), ShowInformation));
         Showcase.Add("result", ShowResult);
+        WaitingScenes.Register();
     }
 
     private static ScreenScript Hide(ScreenScript script)
@@ -43,6 +46,12 @@ public static class ScreenScenes
     }
 
     private static void ShowLobby(ScreenScript script, string name, int bag, int parts, int boxes, (VehicleId Id, int Level)[] slots)
+    {
+        FillLobby(script, name, bag, parts, boxes, slots);
+        script.Find<LobbyView>().PlayInAnimation(null);
+    }
+
+    private static void FillLobby(ScreenScript script, string name, int bag, int parts, int boxes, (VehicleId Id, int Level)[] slots)
     {
         var (view, top) = (script.Find<LobbyView>(), script.Find<MetaTopHudView>());
         for (var slot = 0; slot < slots.Length; slot++)
@@ -66,12 +75,13 @@ public static class ScreenScenes
         view.SetCogbitsBagInfo(bag, 60, 3725);
         view.cogbitsBagView.SetTimerVisible(bag < 60);
         view.SetToyBoxInfo(parts, 100, boxes);
-        view.PlayInAnimation(null);
     }
+
+    internal static void ShowUsualLobby(ScreenScript script) => ShowLobby(script, "Pip", 60, 100, 2, Three);
 
     private static void OpenToyBox(ScreenScript script)
     {
-        ShowLobby(script, "Pip", 60, 100, 2, [(VehicleId.Racer, 5), (VehicleId.Tank, 3), (VehicleId.Scout, 1)]);
+        ShowUsualLobby(script);
         var view = script.Find<LobbyView>();
         view.SetToyBoxContents([new ToyBoxItem(VehicleId.Racer, VehicleRarity.Epic, 10), new ToyBoxItem(VehicleId.None, VehicleRarity.Legendary, 50)]);
         view.PlayOpenToyBox(_ => { });
@@ -95,8 +105,9 @@ public static class ScreenScenes
 
     private static void ShowSettings(ScreenScript script)
     {
-        ShowLobby(script, "Pip", 60, 100, 2, [(VehicleId.Racer, 5), (VehicleId.Tank, 3), (VehicleId.Scout, 1)]);
-        script.Find<LobbyView>().PlayOutAnimation(null);
+        FillLobby(script, "Pip", 60, 100, 2, Three);
+        var lobby = script.Find<LobbyView>();
+        lobby.inOutTimeline.Time = lobby.inOutTimeline.Duration;
         var view = script.Screen.Get<SettingsView>()!;
         view.InitialiseUserId("100000000");
         view.SetToggles(music: true, sound: false);

@@ -15,6 +15,7 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
 
     private readonly SoundPlayer sounds = Runtime.Current.Sounds;
     private ZoneSounds? zones;
+    private int roof;
     private GamemodeState state;
     private int second;
     private double excitedUntil;
@@ -60,6 +61,11 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
             OnStateChanged(simulation!);
         }
 
+        if (state is GamemodeState.Waiting or GamemodeState.Intro or GamemodeState.Countdown && sounds.Mixer is { } mixer && !mixer.IsAlive(roof))
+        {
+            roof = sounds.Play("match.roof");
+        }
+
         var left = simulation is null ? 0 : (int)MathF.Ceiling(simulation.CurrentGamemodeTimer);
         if (left != second)
         {
@@ -74,6 +80,7 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
     internal void End()
     {
         zones?.End();
+        sounds.Mixer?.Stop(roof);
         sounds.StopMusic();
     }
 
@@ -93,6 +100,7 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
         switch (state)
         {
             case GamemodeState.Playing:
+                sounds.Mixer?.Stop(roof, 1.5f);
                 sounds.Play("match.go");
                 sounds.PlayMusic("match");
                 break;

@@ -47,25 +47,26 @@ public sealed class StunnedTargetVisuals : Behaviour
 
     public void StopEffectsForStunnedStateId(int currentStunnedStateId) => effectSpawnController.StopBookmarkedEffects(currentStunnedStateId);
 
-    /// <summary>Vehicles in menus are never stunned: nobody there has a table for them.</summary>
     protected override void OnAwake()
     {
         if (ContextRoot.FindContainer(ContextId.GamePlay) is { } container && container.ContainsBindingFor<StunnedStateLogicToVisualsCollection>())
         {
             container.Inject(this);
         }
-        else if (Owner.GetInParents<ParkedVehicle>() is not null)
-        {
-            Enabled = false;
-        }
     }
 
+    /// <summary>Vehicles in menus are never stunned: nobody there has a table for them.</summary>
     protected override void OnStart()
     {
-        if (stunnedLogicToViewTable is null)
+        if (stunnedLogicToViewTable is not null)
+        {
+            return;
+        }
+
+        Enabled = false;
+        if (Owner.GetInParents<ParkedVehicle>() is null)
         {
             EngineLog.Warning($"stunnedLogicToViewTable not found for StunnedTargetVisuals : {Owner.Name}");
-            Enabled = false;
         }
     }
 

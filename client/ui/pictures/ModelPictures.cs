@@ -13,21 +13,23 @@ public static class ModelPictures
     private const int Width = 320;
     private const int Height = 256;
 
-    private static readonly System.Runtime.CompilerServices.ConditionalWeakTable<SceneObject, CanvasImage> Taken = [];
+    /// <summary>By the names of the things, as their templates come and go with the screens.</summary>
+    private static readonly System.Runtime.CompilerServices.ConditionalWeakTable<Runtime, Dictionary<string, CanvasImage>> Taken = [];
 
     /// <param name="template">What to take the picture of.</param>
     /// <param name="pilot">Sits in it, if it is a vehicle.</param>
     public static CanvasImage Of(SceneObject template, SceneObject? pilot = null)
     {
-        if (Taken.TryGetValue(template, out var known))
+        var runtime = Runtime.Current;
+        var taken = Taken.GetOrCreateValue(runtime);
+        if (taken.TryGetValue(template.Name, out var known))
         {
             return known;
         }
 
         var picture = new CanvasImage(Width, Height, new byte[Width * Height * 4]);
-        Taken.Add(template, picture);
+        taken.Add(template.Name, picture);
         var parts = FindParts(template, pilot);
-        var runtime = Runtime.Current;
         Task.Run(() =>
         {
             try

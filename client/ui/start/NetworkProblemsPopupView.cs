@@ -11,7 +11,11 @@ public sealed class NetworkProblemsPopupView : Behaviour
     public Label? bodyText;
     public Button? button;
 
-    public void SetVisible(bool visible) => Owner.SetActive(visible);
+    public void SetVisible(bool visible)
+    {
+        Owner.SetActive(visible);
+        Runtime.Current.Sounds.Play(visible ? "screen.popup" : "");
+    }
 
     protected override void OnStart()
     {

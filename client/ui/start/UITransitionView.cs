@@ -53,6 +53,7 @@ public sealed class UITransitionView : Behaviour, ITransitionView
         try
         {
             canvas!.SetActive(true);
+            Runtime.Current.Sounds.Play("screen.flaps");
             Play(from: 1, speed: -1);
             yield return WaitUntilStopped();
         }

@@ -24,6 +24,9 @@ public class Button : Control, IPointerClickHandler
     /// <summary>Whether it is the way out of its screen: see <see cref="CanvasManager.GoBack"/>.</summary>
     public bool LeadsBack { get; set; }
 
+    /// <summary>Whether keys begin with others, if there are any.</summary>
+    public bool IsAside { get; set; }
+
     /// <summary>Whether that way ends a match or the program: a gamepad's right button doesn't take it.</summary>
     public bool LeadsOut { get; set; }
 

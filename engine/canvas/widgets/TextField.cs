@@ -8,11 +8,13 @@ public class TextField : Control
 {
     private const float Margin = 24;
     private const double BlinkSeconds = 0.5;
+    private const float LeastTextSize = 22;
 
     private readonly TextLine hint = new();
     private string text = "";
     private int caret;
-    private (string Text, int Caret) measured = ("", 0);
+    private (string Text, int Caret, float Width) measured;
+    private TextStyle style;
     private float caretPlace;
     private float scroll;
     private bool isSuggested;
@@ -99,19 +101,18 @@ public class TextField : Control
 
     protected override void Paint(ICanvasPainter painter, Box box)
     {
-        var style = new TextStyle(TextSize, FontWeight.SemiBold);
         var border = IsFocused ? 5 : 3;
         painter.Fill(box, 14, Maths.Color.White);
         painter.Outline(box, 14, border, IsFocused ? Palette.AzureDeep : Palette.QuietOnPaper);
         if (text.Length == 0 && !IsFocused)
         {
-            var quiet = style with { Weight = FontWeight.Medium };
+            var quiet = new TextStyle(TextSize, FontWeight.Medium);
             var start = new Vector2(Margin, box.Centre.Y);
             hint.Paint(painter, Hint, start, quiet, Palette.QuietOnPaper, TextAlign.Start, box.Width - (2 * Margin));
             return;
         }
 
-        PlaceCaret(painter, style, box.Width - (2 * Margin));
+        PlaceCaret(painter, box.Width - (2 * Margin));
         painter.Clip(new Box(Margin - 4, 0, box.Width - (2 * Margin) + 8, box.Height));
         painter.Text(text, new Vector2(Margin - scroll, box.Centre.Y), style, Palette.Ink);
         if (IsFocused && Runtime.Current.Time.RealTimeSinceStart % (2 * BlinkSeconds) < BlinkSeconds)
@@ -120,12 +121,15 @@ public class TextField : Control
         }
     }
 
-    /// <summary>Moves the text so far that the caret can be seen.</summary>
-    private void PlaceCaret(ICanvasPainter painter, in TextStyle style, float width)
+    /// <summary>Writes smaller when the text gets too long; after that it moves the text so far that the caret can be seen.</summary>
+    private void PlaceCaret(ICanvasPainter painter, float width)
     {
-        if (measured != (text, caret))
+        if (measured != (text, caret, width))
         {
-            measured = (text, caret);
+            measured = (text, caret, width);
+            style = new TextStyle(TextSize, FontWeight.SemiBold);
+            var size = TextSize * width / MathF.Max(painter.Measure(text, style), 1);
+            style = style with { Size = Math.Clamp(size, MathF.Min(LeastTextSize, TextSize), TextSize) };
             caretPlace = caret == 0 ? 0 : painter.Measure(text[..caret], style);
         }
 

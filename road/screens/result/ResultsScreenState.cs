@@ -3,16 +3,22 @@ using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
+using Zell.Clankers.Services;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
 using Zell.Clankers.Ui;
+using Zell.Engine.Diagnostics;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Road;
 
 /// <summary>Shows how the match went, and leads home or into the next one.</summary>
 public sealed class ResultsScreenState : CKStateLogicBehaviour
 {
+    private const float RetryWaitSeconds = 1;
+    private const int MaxTimesRetry = 3;
+
     public ResultsScreenView view = null!;
 
     private VehicleMetaViewProvider vehicleMetaViewProvider = null!;
@@ -23,6 +29,10 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
     private MatchmakingPassword? matchmakingPassword;
     private CurrentAnimationsPlaying currentAnimationsPlaying = null!;
     private MatchNotes matchNotes = null!;
+    private MultiplayerContext multiplayerContext = null!;
+    private ClankersMatchApiWrapper matchApiWrapper = null!;
+    private int timesRetry;
+    private bool isWaiting;
 
     /// <inheritdoc cref="LobbyIdleState.CurrentMatchmakingPassword"/>
     public int CurrentMatchmakingPassword
@@ -52,6 +62,10 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
         this.matchNotes = matchNotes;
     }
 
+    [Inject]
+    public void DoInjectMatch(MultiplayerContext multiplayerContext, ClankersMatchApiWrapper matchApiWrapper) =>
+        (this.multiplayerContext, this.matchApiWrapper) = (multiplayerContext, matchApiWrapper);
+
     public void OnHome() => Leave("Lobby");
 
     public void OnPlayAgain() => Leave("Play");
@@ -61,7 +75,74 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
     protected override void OnStateEnter(int inPortIndex)
     {
         view.SetVisible(false);
-        Show(matchNotes.Result);
+        if (!multiplayerContext.IsAuthenticatedMatch)
+        {
+            Show(matchNotes.Result);
+            return;
+        }
+
+        // The server may still be telling the backend. Nobody has to wait for that.
+        (timesRetry, isWaiting) = (1, true);
+        uiTransitionView.SetMessage("Waiting for the result...");
+        uiTransitionView.SetWayOut(ShowScreenWithoutResults);
+        AskForResult();
+    }
+
+    protected override void OnStateExit(int? exitPoint) => isWaiting = false;
+
+    private void AskForResult() => matchApiWrapper.GetMatchResults(
+        new ClankersEndMatchResultsRequestDto { MId = multiplayerContext.AuthenticatedMatchId }, OnResultsReceived, OnErrorGettingResults);
+
+    private void OnResultsReceived(ClankersEndMatchResultsDto reply) => StopWaiting(GetMatchResult(reply));
+
+    private void ShowScreenWithoutResults() => StopWaiting(GamemodeResult.None);
+
+    private void OnErrorGettingResults(ErrorResult error)
+    {
+        if (!isWaiting)
+        {
+            return;
+        }
+
+        if (timesRetry > MaxTimesRetry)
+        {
+            EngineLog.Warning($"The backend gave no result of the match after {timesRetry - 1} retries.");
+            ShowScreenWithoutResults();
+            return;
+        }
+
+        StartRoutine(Retry(timesRetry * RetryWaitSeconds));
+        timesRetry++;
+    }
+
+    private IEnumerator Retry(float seconds)
+    {
+        yield return new WaitSeconds(seconds);
+        if (isWaiting)
+        {
+            AskForResult();
+        }
+    }
+
+    /// <summary>Answers may come after the player has had enough.</summary>
+    private void StopWaiting(GamemodeResult result)
+    {
+        if (isWaiting)
+        {
+            isWaiting = false;
+            uiTransitionView.SetWayOut(null);
+            Show(result);
+        }
+    }
+
+    private static GamemodeResult GetMatchResult(ClankersEndMatchResultsDto reply)
+    {
+        if (reply is { IsW: false, IsL: false, IsD: false })
+        {
+            EngineLog.Warning("Match result for player is not win, lost or draw!!!");
+        }
+
+        return reply.IsW ? GamemodeResult.Win : reply.IsL ? GamemodeResult.Lose : reply.IsD ? GamemodeResult.Draw : GamemodeResult.None;
     }
 
     private void Show(GamemodeResult result)

@@ -92,6 +92,7 @@ public sealed class PreGameMatchState : CKStateLogicBehaviour
 
     private IEnumerator HandleMatchmakingSuccess(IPEndPoint endPoint)
     {
+        Runtime.Current.Sounds.Play("match.found");
         view.HideCancelButton();
         view.HideTimer();
         view.SetProgressText("6");

@@ -21,6 +21,7 @@ internal sealed class ScreenInspector : ICanvasPainter, IDisposable
     private readonly List<(Box Box, Color Color)> surfaces = [];
     private readonly List<(string Text, Box Box)> texts = [];
     private readonly List<string> findings = [];
+    private readonly List<Box> lists = [];
     private Matrix3x2 matrix = Matrix3x2.Identity;
     private float alpha = 1;
     private Box clip;
@@ -35,6 +36,9 @@ internal sealed class ScreenInspector : ICanvasPainter, IDisposable
         findings.Clear();
         surfaces.Clear();
         texts.Clear();
+        lists.Clear();
+        lists.AddRange(runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<ScrollArea>())
+            .Select(list => BoxOf(list.Rect, runtime.Devices.Display.Height)));
         clip = new Box(0, 0, runtime.Devices.Display.Width, runtime.Devices.Display.Height);
         runtime.Canvases.Paint(this);
         FindOverlaps(texts, "and", margin: 1);
@@ -107,6 +111,11 @@ internal sealed class ScreenInspector : ICanvasPainter, IDisposable
         }
 
         var size = style.Size * new Vector2(matrix.M11, matrix.M12).Length();
+        if (IsScrolledAway(box))
+        {
+            return;
+        }
+
         Note(seen.Width < box.Width - 1 || seen.Height < box.Height - 1, $"\"{text}\" is cut");
         Note(size < LeastText - 0.1f, $"\"{text}\" has size {size:0.0}");
         var contrast = MathF.Min(ContrastOn(Color.White, box, color), ContrastOn(Color.Black, box, color));
@@ -120,6 +129,13 @@ internal sealed class ScreenInspector : ICanvasPainter, IDisposable
     {
         var (x, y) = (MathF.Max(one.X, other.X), MathF.Max(one.Y, other.Y));
         return new Box(x, y, MathF.Min(one.Right, other.Right) - x, MathF.Min(one.Bottom, other.Bottom) - y);
+    }
+
+    private static Box BoxOf(RectTransform rect, float height)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rect.GetWorldCorners(corners);
+        return new Box(corners[0].X, height - corners[2].Y, corners[2].X - corners[0].X, corners[2].Y - corners[0].Y);
     }
 
     private static float Luminance(Color color) => (0.2126f * Light(color.R)) + (0.7152f * Light(color.G)) + (0.0722f * Light(color.B));
@@ -140,6 +156,10 @@ internal sealed class ScreenInspector : ICanvasPainter, IDisposable
         var (one, other) = (Luminance(behind), Luminance(color));
         return (MathF.Max(one, other) + 0.05f) / (MathF.Min(one, other) + 0.05f);
     }
+
+    /// <summary>Half a card at the edge of a list shows that there are more.</summary>
+    private bool IsScrolledAway(Box box) =>
+        lists.Exists(list => Common(list, box) is { Width: > 0, Height: > 0 } seen && (seen.Width < box.Width - 1 || seen.Height < box.Height - 1));
 
     private void AddSurface(in Box box, Color color)
     {
@@ -189,6 +209,11 @@ internal sealed class ScreenInspector : ICanvasPainter, IDisposable
             var size = new Vector2(corners[2].X - corners[0].X, corners[2].Y - corners[0].Y);
             var touch = grows ? Vector2.Max(size, new Vector2(LeastTouch)) : size;
             var middle = (corners[0] + corners[2]) / 2;
+            if (owner.GetInParents<ScrollArea>() is not null && IsScrolledAway(BoxOf(rect, runtime.Devices.Display.Height)))
+            {
+                return;
+            }
+
             var box = new Box(middle.X - (touch.X / 2), middle.Y - (touch.Y / 2), touch.X, touch.Y);
             Note(MathF.Min(touch.X, touch.Y) < LeastTouch - 0.5f, $"'{owner.Path}' is too small for a finger");
             Note(box.X < safe.X - 1 || box.Right > safe.Right + 1 || box.Y < safe.Y - 1 || box.Bottom > safe.Top + 1, $"'{owner.Path}' is not in the safe area");

@@ -22,6 +22,6 @@ public sealed class CollectionGrid : Behaviour
         grid.Columns = frame.IsUpright ? 3 : 5;
 
         // Upright, three lines share what is left between the top row and the tabs.
-        grid.Cell = frame.IsUpright ? new Vector2(208, Scalar.Clamp((frame.Bottom - 356) / 3, Card.Y, 288)) : Card;
+        grid.Cell = frame.IsUpright ? new Vector2(208, Scalar.Clamp(((2 * frame.Bottom) - frame.Height - 332) / 3, Card.Y, 288)) : Card;
     }
 }

@@ -46,12 +46,21 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     {
         card?.CopyTo(vehicleName, levelText, vehicleImage, imageGround, progressBar);
         canvas.Enabled = true;
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
+        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, () =>
+        {
+            FocusOn(selectButton);
+            onFinish?.Invoke();
+        }));
     }
 
     public void Hide(Action? onFinish, CurrentAnimationsPlaying currentAnimationsPlaying) =>
         StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, () =>
         {
+            if (card is { IsAlive: true } && Runtime.Current.Canvases.Focus is { } focus && focus.Owner.GetInParents<VehicleCollectionCardHighlightedView>() == this)
+            {
+                FocusOn(card.cardButton);
+            }
+
             canvas.Enabled = false;
             onFinish?.Invoke();
         }));
@@ -71,6 +80,15 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     public void SetDefenseModuleBar(int amount) => Set(defenseModuleBar, amount);
 
     public void SetAgilityModuleBar(int amount) => Set(agilityModuleBar, amount);
+
+    /// <summary>Who moves with keys goes on where something has changed.</summary>
+    private static void FocusOn(Control control)
+    {
+        if (Runtime.Current.Canvases.IsUsedWithKeys)
+        {
+            Runtime.Current.Canvases.FocusOn(control);
+        }
+    }
 
     protected override void OnAwake()
     {

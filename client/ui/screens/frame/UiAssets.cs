@@ -1,3 +1,4 @@
+using System.Collections;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Canvas;
@@ -34,10 +35,22 @@ public sealed class GameModeUIAsset
 [Authored]
 public sealed class VehicleUIAssetsConfiguration : DataAsset
 {
+    private const float SecondsBetweenPictures = 0.2f;
+
     public List<VehicleUIAsset> vehicleUiAssetsList = [];
 
     /// <summary>Sits in all of them.</summary>
     public SceneObject? pilot;
+
+    /// <summary>Steps that take all pictures, one after the other, so that they are there when a screen shows them.</summary>
+    public IEnumerator TakePictures()
+    {
+        foreach (var vehicle in vehicleUiAssetsList)
+        {
+            yield return new WaitSeconds(SecondsBetweenPictures);
+            GetVehicleSprite(vehicle.vehicleId);
+        }
+    }
 
     public CanvasImage? GetVehicleSprite(VehicleId vehicleId)
     {

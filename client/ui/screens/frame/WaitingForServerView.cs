@@ -1,3 +1,4 @@
+using Zell.Engine;
 using Zell.Engine.Canvas;
 
 namespace Zell.Clankers.Ui;
@@ -23,6 +24,7 @@ public sealed class WaitingForServerView : ViewBehaviour
     {
         SetMessage(text);
         wheel?.Owner.SetActive(false);
+        Runtime.Current.Sounds.Play("screen.error");
     }
 
     public void SetVisible(bool visible) => Owner.SetActive(visible);

@@ -1,6 +1,7 @@
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
+using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Content;
@@ -32,6 +33,9 @@ public sealed class LobbyView : ViewBehaviour
     /// <summary>What flies out of it.</summary>
     public List<ToyBoxSticker> stickers = [];
     public GameModesUIAssetsConfiguration gameModesUiAssetsConfiguration = null!;
+
+    /// <summary>The next screens show these.</summary>
+    public VehicleUIAssetsConfiguration vehicleUiAssetsConfiguration = null!;
 
     private LobbyViewProvider lobbyViewProvider = null!;
     private CurrentAnimationsPlaying currentAnimationsPlaying = null!;
@@ -129,6 +133,7 @@ public sealed class LobbyView : ViewBehaviour
         openToyBoxTimeline.Played += handler;
         openToyBoxTimeline.Time = 0;
         openToyBoxTimeline.Play();
+        Runtime.Current.Sounds.Play("screen.toybox");
     }
 
     protected override void OnAwake()
@@ -138,6 +143,8 @@ public sealed class LobbyView : ViewBehaviour
         lobbyViewProvider.SetLobbyView(this);
         gate = new InputGate(currentAnimationsPlaying, AddListeners, RemoveListeners);
     }
+
+    protected override void OnStart() => StartRoutine(vehicleUiAssetsConfiguration.TakePictures());
 
     protected override void OnDestroy() => gate?.Remove();
 

@@ -2,6 +2,7 @@ using System.Collections;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Tracking;
+using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;
@@ -43,7 +44,14 @@ public sealed class IdCardView : ViewBehaviour
     /// <summary>Writes a name that the player may keep; the first letter replaces it.</summary>
     public void SuggestName(string name) => inputField.Suggest(name);
 
-    public void SetProblem(string text) => problemText.Text = text;
+    public void SetProblem(string text)
+    {
+        problemText.Text = text;
+        if (text.Length > 0)
+        {
+            Runtime.Current.Sounds.Play("screen.error");
+        }
+    }
 
     /// <summary>Plays the timeline on from where the card waits.</summary>
     public IEnumerator ResumeTimeline()

@@ -1,4 +1,5 @@
 using Zell.Clankers.Services;
+using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;

@@ -1,4 +1,5 @@
 using Zell.Clankers.Simulation;
+using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;
 
@@ -7,6 +8,8 @@ namespace Zell.Clankers.Ui;
 /// <summary>What a player sees while others are looked for: the game mode on a card, and on a panel how the search goes.</summary>
 public sealed class PreGameMatchView : ViewBehaviour
 {
+    private const double SecondsPerTip = 8;
+
     public Image gameModeImage = null!;
     public Label gameModeTitle = null!;
     public Label gameModeObjective = null!;
@@ -21,6 +24,12 @@ public sealed class PreGameMatchView : ViewBehaviour
 
     /// <summary>Follows it when a match was found.</summary>
     public SceneObject found = null!;
+
+    /// <summary>Worth knowing for a match: one after the other.</summary>
+    public List<string> tips = [];
+
+    private int tip;
+    private double nextTipAt;
 
     public event Action? CancelEvent;
 
@@ -49,6 +58,16 @@ public sealed class PreGameMatchView : ViewBehaviour
     {
         CheckRequiredAttributes();
         cancelButton.Clicked += OnCancelClicked;
+        tip = Random.Shared.Next(Math.Max(1, tips.Count));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (tips.Count > 0 && Runtime.Current.Time.Now >= nextTipAt)
+        {
+            SetTip(tips[tip++ % tips.Count]);
+            nextTipAt = Runtime.Current.Time.Now + SecondsPerTip;
+        }
     }
 
     private void OnCancelClicked() => CancelEvent?.Invoke();

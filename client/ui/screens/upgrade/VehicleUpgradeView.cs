@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Zell.Clankers.Collections;
+using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Diagnostics;
@@ -38,8 +39,11 @@ public sealed class VehicleUpgradeView : ViewBehaviour
         StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
 
     /// <summary>The vehicle shows that it got better. The caller runs the steps.</summary>
-    public IEnumerator PlayVehicleUpgradeAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        TimelinesHelper.PlayAnimation(currentAnimationsPlaying, vehicleUpgradeTimeline, onFinish);
+    public IEnumerator PlayVehicleUpgradeAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish)
+    {
+        Runtime.Current.Sounds.Play("screen.upgrade");
+        return TimelinesHelper.PlayAnimation(currentAnimationsPlaying, vehicleUpgradeTimeline, onFinish);
+    }
 
     /// <summary>Without the key, the bar of the parts takes its place.</summary>
     public void SetVisibleUpgradeButton(bool visible)
