@@ -49,6 +49,7 @@ public sealed class ScreenShapeTests : IDisposable
     [InlineData("search", 2)]
     [InlineData("result", 3)]
     [InlineData("popups", 2)]
+    [InlineData("developers", 1, 0)]
     public void EverythingCanBeReadAndHit(string screen, int states, int covered = -1)
     {
         using var inspector = new ScreenInspector();

@@ -3,6 +3,7 @@ using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Entities;
+using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
@@ -16,6 +17,12 @@ public sealed class UIPlayerNameCanvas : Behaviour
     /// <summary>In metres above the vehicle.</summary>
     private const float Height = 2.5f;
 
+    /// <summary>In units, from one name to another one above it.</summary>
+    private const float Line = 54;
+
+    /// <summary>In units a second, for names that make room.</summary>
+    private const float Speed = 300;
+
     /// <summary>Width and height in units of what the game mode shows at the top, and half a name below it.</summary>
     public Vector2 TopDisplay;
 
@@ -25,6 +32,11 @@ public sealed class UIPlayerNameCanvas : Behaviour
 
     private readonly UIPlayerName[] nameInstances = new UIPlayerName[MaxPlayers];
     private readonly float[] depths = new float[MaxPlayers];
+    private readonly Vector2[] places = new Vector2[MaxPlayers];
+
+    /// <summary>How far each name stands above its place, to make room for others.</summary>
+    private readonly float[] lifts = new float[MaxPlayers];
+    private int shownBefore;
 
     /// <summary>The tags from the farthest to the nearest, as they were drawn last.</summary>
     private readonly int[] order = [.. Enumerable.Range(0, MaxPlayers)];
@@ -75,6 +87,8 @@ public sealed class UIPlayerNameCanvas : Behaviour
         }
 
         SortByDepth();
+        StandApart(shown);
+        shownBefore = shown;
     }
 
     /// <summary>Gives a bit for each player whose tag is shown.</summary>
@@ -101,7 +115,7 @@ public sealed class UIPlayerNameCanvas : Behaviour
             }
 
             var tag = nameInstances[player];
-            tag.Transform.Position = new Vector3(KeepReadable(new Vector2(seen.X, seen.Y) * display.Size, tag.Width / 2), 0);
+            places[player] = KeepReadable(new Vector2(seen.X, seen.Y) * display.Size, tag.Width / 2);
             tag.SetName(playerNameProvider!.GetPlayerName(player));
             tag.Owner.SetActive(true);
             tag.UpdateTeamColor(observerTeam, TeamOf(player));
@@ -125,6 +139,54 @@ public sealed class UIPlayerNameCanvas : Behaviour
         var taken = TopDisplay * Runtime.Current.Canvases.ScaleFactor;
         var isBelowIt = MathF.Abs(place.X - (screen.X / 2)) < (taken.X / 2) + halfWidth;
         return isBelowIt ? place with { Y = MathF.Min(place.Y, screen.Y - taken.Y) } : place;
+    }
+
+    /// <summary>Where names would lie on each other, the farther one goes above the nearer, or below it where there is no room.</summary>
+    private void StandApart(int shown)
+    {
+        for (var i = MaxPlayers - 1; i >= 0; i--)
+        {
+            var player = order[i];
+            if ((shown & (1 << player)) == 0)
+            {
+                continue;
+            }
+
+            var tag = nameInstances[player];
+            var (place, scale) = (places[player], tag.Transform.WorldScale.Y);
+            var free = FindFreeHeight(i, shown, Line * scale);
+            if (KeepReadable(place with { Y = free }, tag.Width / 2).Y < free)
+            {
+                free = FindFreeHeight(i, shown, -Line * scale);
+            }
+
+            var isNew = (shownBefore & (1 << player)) == 0;
+            lifts[player] = isNew ? free - place.Y : Scalar.MoveTowards(lifts[player], free - place.Y, Speed * scale * Runtime.Current.Time.DeltaTime);
+            tag.Transform.Position = new Vector3(place.X, place.Y + lifts[player], 0);
+            places[player].Y = free;
+        }
+    }
+
+    /// <summary>Goes up or down, line by line, until no nearer name is there.</summary>
+    private float FindFreeHeight(int rank, int shown, float line)
+    {
+        var player = order[rank];
+        var (place, halfWidth) = (places[player], nameInstances[player].Width / 2);
+        for (var i = rank + 1; i < MaxPlayers; i++)
+        {
+            var other = order[i];
+            var isInTheWay = (shown & (1 << other)) != 0
+                && MathF.Abs(places[other].X - place.X) < halfWidth + (nameInstances[other].Width / 2)
+                && MathF.Abs(places[other].Y - place.Y) < MathF.Abs(line) - 0.5f;
+            if (isInTheWay)
+            {
+                // Which may be in the way of one that was passed.
+                place.Y = places[other].Y + line;
+                i = rank;
+            }
+        }
+
+        return place.Y;
     }
 
     private TeamComponent.Team TeamOf(int player) => gamemodePresentationState?.GetPlayerTeam(player) ?? TeamComponent.Team.None;

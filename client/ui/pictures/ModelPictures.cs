@@ -58,6 +58,9 @@ public static class ModelPictures
             .Where(part => part.Mesh is not null)
             .Select(part => new PicturePart(part.Mesh!, part.Transform.LocalToWorld, part.Colours))
             .ToList();
+
+        // Nobody may see it: it stays until the frame ends.
+        model.SetActive(false);
         model.Destroy();
         return parts;
     }

@@ -40,6 +40,7 @@ public sealed class MetaErrorPopupView : ViewBehaviour, IMetaErrorPopupView
         {
             timeline.Time = 0;
             timeline.Play();
+            Runtime.Current.Sounds.Play("screen.popup");
         }
     }
 

@@ -1,0 +1,78 @@
+using System.Diagnostics;
+using Orvane.Injection;
+using Zell.Clankers.Collections;
+using Zell.Clankers.Presentation;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
+using Zell.Engine;
+using Zell.Engine.Diagnostics;
+using static Zell.Clankers.Start.BasicGameStateNotifier;
+
+namespace Zell.Clankers.Tests.App;
+
+/// <summary>The program as it is delivered, without a window.</summary>
+public abstract class ProgramFixture : IDisposable
+{
+    protected ProgramFixture()
+    {
+        EngineLog.WrittenOnThisThread += NoteError;
+        ModelFile.Register(Runtime.Content);
+        Runtime.Devices.Display.Resize(1280, 720);
+    }
+
+    protected Runtime Runtime { get; } = new();
+
+    protected List<string> Errors { get; } = [];
+
+    private static BasicGameStateNotifier GameState =>
+        ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>();
+
+    public void Dispose()
+    {
+        EngineLog.WrittenOnThisThread -= NoteError;
+        Runtime.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Start(params string[] arguments) => ProgramStart.Begin(Runtime, arguments);
+
+    protected void EndMatch()
+    {
+        Runtime.RunFrame(1 / 60f);
+        var match = Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!;
+        match.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
+    }
+
+    protected void WaitFor(GameStates state) => WaitUntil(() => GameState.CurrentState == state);
+
+    protected void WaitUntil(Func<bool> isDone)
+    {
+        Runtime.RunFrame(1 / 60f);
+        var started = Stopwatch.GetTimestamp();
+        for (var frame = 0; !isDone(); frame++)
+        {
+            // Content comes in its own time, however fast frames go.
+            Assert.True(frame < 600 || Stopwatch.GetElapsedTime(started).TotalSeconds < 20, $"The program stays in {GameState.CurrentState}. {string.Join(' ', Errors)}");
+            Runtime.RunFrame(1 / 60f);
+        }
+
+        Runtime.RunFrame(1 / 60f);
+    }
+
+    protected void Run(float seconds)
+    {
+        for (var frame = 0; frame < seconds * 60; frame++)
+        {
+            Runtime.RunFrame(1 / 60f);
+        }
+    }
+
+    private void NoteError(LogEntry entry)
+    {
+        if (entry.Level == LogLevel.Error)
+        {
+            Errors.Add(entry.Message);
+        }
+    }
+}
