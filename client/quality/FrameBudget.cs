@@ -35,9 +35,14 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
     /// <summary>How much the newest frame counts in the moving average.</summary>
     private const float Share = 0.1f;
 
+    /// <summary>How much longer a better picture has to wait after each time that it was too much.</summary>
+    private const int Patience = 8;
+
     private float average;
     private int state;
     private int frames;
+    private int framesToRaise = configuration.framesToTolerate;
+    private int sinceRaise = int.MaxValue;
     private float sum;
 
     public float Milliseconds => budget;
@@ -54,12 +59,15 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
     };
 
     /// <summary>Takes the time of a frame. Gives a step when it is time for one; 0 means none.</summary>
-    public int Add(float milliseconds)
+    /// <param name="milliseconds">What the frame took.</param>
+    /// <param name="canRaise">Whether the picture is simpler than it could be.</param>
+    public int Add(float milliseconds, bool canRaise)
     {
+        sinceRaise = sinceRaise == int.MaxValue ? sinceRaise : sinceRaise + 1;
         average = average == 0 ? milliseconds : average + ((milliseconds - average) * Share);
         var now = average < 1e-5f ? 0
             : average - budget > budget * configuration.percentageToDecreaseQuality ? 1
-            : budget - average > budget * configuration.percentageToIncreaseQuality ? -1 : 0;
+            : canRaise && budget - average > budget * configuration.percentageToIncreaseQuality ? -1 : 0;
         if (now != state)
         {
             (state, frames, sum) = (now, 0, 0);
@@ -67,13 +75,25 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
 
         frames++;
         sum += average;
-        if (now == 0 || frames <= configuration.framesToTolerate)
+        if (now == 0 || frames <= (now < 0 ? framesToRaise : configuration.framesToTolerate))
         {
             return 0;
         }
 
         var above = (sum / frames) - budget;
         (state, frames, sum) = (0, 0, 0);
-        return above < 0 ? -1 : Math.Min(configuration.maxQualityStepsPerChange, Math.Clamp((int)(above / Step), 1, 3));
+        if (above < 0)
+        {
+            sinceRaise = 0;
+            return -1;
+        }
+
+        // The better picture was too much after all. It is tried again, but much later each time: nobody likes a picture that goes to and fro.
+        if (sinceRaise < configuration.framesToTolerate * Patience)
+        {
+            framesToRaise = Math.Min(framesToRaise * Patience, configuration.framesToTolerate * Patience * Patience * Patience);
+        }
+
+        return Math.Min(configuration.maxQualityStepsPerChange, Math.Clamp((int)(above / Step), 1, 3));
     }
 }

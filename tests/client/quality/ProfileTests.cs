@@ -163,6 +163,22 @@ public sealed class ProfileTests : IDisposable
         }
     }
 
+    /// <summary>The simple picture takes half the budget, the better one too much: ten minutes of that must not flicker.</summary>
+    [Fact]
+    public void AStepThatSavesALotIsNotTakenBackAllTheTime()
+    {
+        var budget = new FrameBudget(16, new ActionGroupsConfiguration { maxQualityStepsPerChange = 1 });
+        var (load, changes) = (0, 0);
+        for (var frame = 0; frame < 36_000; frame++)
+        {
+            var step = budget.Add(load == 0 ? 20 : 8, load > 0);
+            load += step;
+            changes += Math.Abs(step);
+        }
+
+        Assert.InRange(changes, 3, 9);
+    }
+
     [Fact]
     public void ADamagedFileOfAdjustmentsIsMadeAnew()
     {
