@@ -97,10 +97,13 @@ public sealed class MatchTests
         Assert.All(players, player => Assert.Equal(ShortServer.OtherMachine, player.Match!.ServerEndpoint));
     }
 
-    [Fact]
-    public void WhereNoServerStartsTheSearchEndsWithItsReason()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhereNoServerStartsTheSearchEndsWithItsReason(bool isSilent)
     {
-        using var backend = new RunningBackend("--Servers:Command", "no-such-program", "--Matchmaker:WaitSeconds", "0");
+        var command = isSilent ? ShortServer.SilentCommand : "no-such-program";
+        using var backend = new RunningBackend("--Servers:Command", command, "--Servers:ReadySeconds", "0.2", "--Matchmaker:WaitSeconds", "0");
         using var runtime = new Runtime();
         var ann = new Seeker(backend, "ann");
         ann.Seek();

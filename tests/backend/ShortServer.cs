@@ -18,6 +18,10 @@ internal static class ShortServer
     /// <summary>Says that it has started the match on another machine.</summary>
     internal static string CommandElsewhere => OtherProcess.CommandLine(PlayElsewhere);
 
+    internal static string SilentCommand => OtherProcess.CommandLine(SayNothing);
+
+    internal static void SayNothing() => Thread.Sleep(60_000);
+
     internal static void PlayElsewhere() => PlayAt(_ => OtherMachine);
 
     internal static void Play() => PlayAt(port => port.ToString(CultureInfo.InvariantCulture));

@@ -83,6 +83,25 @@ public sealed class ConnectionManagerTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverReachesTheBackendAgainWakesTheOthers()
+    {
+        backend.Answer("getSettings");
+        for (var i = 0; i < 4; i++)
+        {
+            backend.Fail("getInventory");
+            Run((30 * i) + 30.1f);
+        }
+
+        backend.Fail("getInventory");
+        backend.Fail("getPlayer");
+        Run(5.1f);
+        Assert.DoesNotContain("getInventory", backend.Open);
+        backend.Answer("getPlayer");
+        backend.Answer("getInventory");
+        Assert.Equal(MetaErrorType.NONE, popup.Shown);
+    }
+
+    [Fact]
     public void AMatchIsNotDisturbedByWhatTheNextScreenCanTell()
     {
         backend.Answer("getSettings");

@@ -113,14 +113,15 @@ public sealed class LobbyIdleState : CKStateLogic
         view.SetGameMode(mode, gamemodeManager.GetGamemodeConfiguration(gamemodeManager.GetGamemodeIndex(mode))?.titleKey ?? "");
         ShowInventory();
         inventoryManager.OnInventoryUpdated += ShowInventory;
+
+        // Perhaps a match was paid meanwhile, and the bag's clock has gone on.
+        inventoryManager.UpdateInventory();
         metaTopHudView.ShowDevsLobby();
         view.SetCanvasVisible(true);
         view.Set3DVisible(true);
         view.PlayInAnimation(AddListeners);
         if (Owner.GetInputName(inPortIndex) == InputFromLoad)
         {
-            // Perhaps a match was paid.
-            inventoryManager.UpdateInventory();
             StaticLifecycleHub.GetInstance().StartStepRoutine(OpenCurtain());
         }
         else

@@ -14,7 +14,7 @@ public sealed class ApplicationSettingsManager
     public ApplicationSettingsManager(IJsonRpc jsonRpc, VantorRunConfiguration configuration, IdentityManager identityManager)
     {
         var api = new ApplicationSettingsApiWrapper(jsonRpc, configuration);
-        settings = new("Error requesting application settings. Error: ", updateWaitSeconds: 180, retryWaitSeconds: 5, api.GetSettings);
+        settings = new(Log, "Error requesting application settings. Error: ", updateWaitSeconds: 180, retryWaitSeconds: 5, api.GetSettings);
         settings.RequestAfter(identityManager);
     }
 
@@ -33,6 +33,9 @@ public sealed class ApplicationSettingsManager
     private List<ApplicationSettingDto> Held => settings.Reply!;
 
     public bool IsReady() => settings.Reply is not null;
+
+    /// <inheritdoc cref="RequestCycle{T}.RetryNow"/>
+    public void RetryNow() => settings.RetryNow();
 
     /// <summary>A setting as a value of another type.</summary>
     /// <exception cref="FormatException">Its text isn't one.</exception>

@@ -16,7 +16,7 @@ public sealed class InventoryManager
     {
         this.identityManager = identityManager;
         var api = new ClankersInventoryApiWrapper(jsonRpc, configuration);
-        inventory = new("Error requesting inventory. Error: ", updateWaitSeconds: 300, retryWaitSeconds: 30, api.GetInventory);
+        inventory = new(Log, "Error requesting inventory. Error: ", updateWaitSeconds: 300, retryWaitSeconds: 30, api.GetInventory);
     }
 
     public event Action? OnInventoryUpdated
@@ -36,6 +36,9 @@ public sealed class InventoryManager
     public void Init() => inventory.RequestAfter(identityManager);
 
     public bool IsReady() => inventory.Reply is not null;
+
+    /// <inheritdoc cref="RequestCycle{T}.RetryNow"/>
+    public void RetryNow() => inventory.RetryNow();
 
     /// <summary>Asks at once, as something has changed.</summary>
     public void UpdateInventory() => inventory.Request();

@@ -16,7 +16,7 @@ public sealed class MetaConfigManager
     {
         this.identityManager = identityManager;
         var api = new ClankersConfigApiWrapper(jsonRpc, configuration);
-        config = new("Error requesting configuration. Error: ", updateWaitSeconds: 300, retryWaitSeconds: 30, api.GetConfig);
+        config = new(Log, "Error requesting configuration. Error: ", updateWaitSeconds: 300, retryWaitSeconds: 30, api.GetConfig);
     }
 
     public event Action? OnConfigUpdated
@@ -36,6 +36,9 @@ public sealed class MetaConfigManager
     public void Init() => config.RequestAfter(identityManager);
 
     public bool IsReady() => config.Reply is not null;
+
+    /// <inheritdoc cref="RequestCycle{T}.RetryNow"/>
+    public void RetryNow() => config.RetryNow();
 
     /// <summary>How many cogbits are in a full bag.</summary>
     public int GetCogbitsMaxCap() => Held.Tc;

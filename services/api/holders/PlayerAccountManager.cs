@@ -24,7 +24,7 @@ public sealed class PlayerAccountManager
     {
         this.identityManager = identityManager;
         api = new ClankersPlayerAccountApiWrapper(jsonRpc, configuration);
-        account = new("Error requesting player account. Error: ", updateWaitSeconds: 300, retryWaitSeconds: 5, api.GetPlayer);
+        account = new(Log, "Error requesting player account. Error: ", updateWaitSeconds: 300, retryWaitSeconds: 5, api.GetPlayer);
 
         // First in the list, so that everybody else who hears of an answer finds the name in its place.
         account.Updated += () =>
@@ -53,6 +53,9 @@ public sealed class PlayerAccountManager
     public void Init() => account.RequestAfter(identityManager);
 
     public bool IsReady() => account.Reply is not null;
+
+    /// <inheritdoc cref="RequestCycle{T}.RetryNow"/>
+    public void RetryNow() => account.RetryNow();
 
     /// <summary>Asks at once, as something has changed.</summary>
     public void UpdatePlayerAccount() => account.Request();

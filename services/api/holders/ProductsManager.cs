@@ -72,6 +72,7 @@ public sealed class ProductsManager
     private RequestCycle<ClankersProductDataDto> CreateCycle(ClankersPlacements placement)
     {
         var cycle = new RequestCycle<ClankersProductDataDto>(
+            Log,
             "Error requesting products. Error: ",
             updateWaitSeconds: 300,
             retryWaitSeconds: 30,

@@ -84,7 +84,7 @@ public sealed class ConnectionManager : Behaviour
 
     private void HandleSettings()
     {
-        generalManagersErrorsFlags &= ~ManagersBitMask.ApplicationSettingsManagerMask;
+        NoteAnswer(ManagersBitMask.ApplicationSettingsManagerMask);
         if (IsKillSwitchOn)
         {
             Show(MetaErrorType.MARKETING_TEST_KILL_SWITCH);
@@ -145,8 +145,22 @@ public sealed class ConnectionManager : Behaviour
 
     private void Recover(ManagersBitMask manager)
     {
-        generalManagersErrorsFlags &= ~manager;
+        NoteAnswer(manager);
         HideIfAllIsWell();
+    }
+
+    /// <summary>Where one gets an answer again the others will: nobody is kept waiting for the longest of their waits.</summary>
+    private void NoteAnswer(ManagersBitMask manager)
+    {
+        var isBack = generalManagersErrorsFlags.HasFlag(manager);
+        generalManagersErrorsFlags &= ~manager;
+        if (isBack)
+        {
+            applicationSettingsManager.RetryNow();
+            playerAccountManager.RetryNow();
+            inventoryManager.RetryNow();
+            metaConfigManager.RetryNow();
+        }
     }
 
     private void Show(MetaErrorType errorType)
