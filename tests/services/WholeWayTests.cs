@@ -53,7 +53,7 @@ public sealed class WholeWayTests : IDisposable
         var isFound = false;
         Find<MatchSearch>().Start(
             new SceneObject("Search").Add<MatchmakingManager>(),
-            MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame, 0, _ => isFound = true, () => Assert.Fail($"There is no match. {string.Join('\n', log)}"));
+            MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame, 0, _ => isFound = true, reason => Assert.Fail($"There is no match. {string.Join('\n', log)}"));
         RunUntil(() => isFound);
         Assert.True(WaitForResult(match: 1).IsW);
         Find<InventoryManager>().UpdateInventory();

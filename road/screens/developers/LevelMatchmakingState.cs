@@ -14,6 +14,8 @@ namespace Zell.Clankers.Road;
 /// <summary>Lets developers look for any kind of match.</summary>
 public sealed class LevelMatchmakingState : CKStateLogicBehaviour
 {
+    private const float SecondsToRead = 2.5f;
+
     private MultiplayerContext multiplayerContext = null!;
     private ITransitionView transitionView = null!;
     private BasicGameStateNotifier basicGameStateNotifier = null!;
@@ -53,7 +55,7 @@ public sealed class LevelMatchmakingState : CKStateLogicBehaviour
             GetActiveMatchmakingMode(),
             password,
             endPoint => StartRoutine(HandleMatchmakingSuccess(endPoint)),
-            () => Leave("Cancel"));
+            reason => Leave("Cancel", reason));
     }
 
     [CMDCommand("Chooses matches of six")]
@@ -115,18 +117,25 @@ public sealed class LevelMatchmakingState : CKStateLogicBehaviour
         Leave("PlayLevel");
     }
 
-    private void Leave(string port)
+    /// <param name="port">The way out.</param>
+    /// <param name="reason">Why there is no match, for the developer to read.</param>
+    private void Leave(string port, string reason = "")
     {
         if (!isLeaving)
         {
             isLeaving = true;
-            StartRoutine(ExitState(port));
+            StartRoutine(ExitState(port, reason));
         }
     }
 
-    private IEnumerator ExitState(string port)
+    private IEnumerator ExitState(string port, string reason)
     {
-        yield return transitionView.TransitionIn();
+        yield return transitionView.TransitionIn(reason);
+        if (reason.Length > 0)
+        {
+            yield return new WaitSeconds(SecondsToRead);
+        }
+
         StateSendSignal(port);
     }
 }

@@ -32,7 +32,7 @@ public sealed class MatchSearch(
 
     private MatchmakingManager? matchmakingManager;
     private Action<IPEndPoint>? found;
-    private Action? failed;
+    private Action<string>? failed;
     private float timeLeft;
     private bool cancellationRequested;
     private bool isAuthenticated;
@@ -46,8 +46,8 @@ public sealed class MatchSearch(
     /// <param name="mode">What kind of match.</param>
     /// <param name="password">The number of the player's group.</param>
     /// <param name="onFound">Gets where the server is. The <see cref="MultiplayerContext"/> has what it wants to see.</param>
-    /// <param name="onFailed">Nothing was found, or the player has had enough.</param>
-    public void Start(MatchmakingManager manager, MatchmakingMode mode, int password, Action<IPEndPoint> onFound, Action onFailed)
+    /// <param name="onFailed">Gets why nothing was found; no words if the player has had enough.</param>
+    public void Start(MatchmakingManager manager, MatchmakingMode mode, int password, Action<IPEndPoint> onFound, Action<string> onFailed)
     {
         (matchmakingManager, found, failed) = (manager, onFound, onFailed);
         (timeLeft, IsSearching, cancellationRequested) = (MatchmakingTimeoutSecs, true, false);
@@ -181,6 +181,6 @@ public sealed class MatchSearch(
             slackService.Post($"ERROR: Matchmaking Failed - {reason}");
         }
 
-        failed!();
+        failed!(type == ErrorType.CanceledByUser ? "" : reason);
     }
 }

@@ -17,6 +17,7 @@ namespace Zell.Clankers.Road;
 public sealed class PreGameMatchState : CKStateLogicBehaviour
 {
     private const int BotsWithoutOthers = 5;
+    private const float SecondsToRead = 2.5f;
 
     private IdentityManager identityManager = null!;
     private LevelManager levelManager = null!;
@@ -67,7 +68,7 @@ public sealed class PreGameMatchState : CKStateLogicBehaviour
             MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame,
             (int)matchmakingPassword.Get(),
             endPoint => StartRoutine(HandleMatchmakingSuccess(endPoint)),
-            () => StartRoutine(ExitState("Cancel")));
+            reason => StartRoutine(GiveUp(reason)));
     }
 
     protected override void OnStateUpdate()
@@ -100,6 +101,18 @@ public sealed class PreGameMatchState : CKStateLogicBehaviour
         multiplayerContext.DesiredClientEndPoint = endPoint;
         yield return new WaitSeconds(1);
         yield return ExitState("Play");
+    }
+
+    /// <summary>The log has the reason; a player only needs to know that it wasn't him.</summary>
+    private IEnumerator GiveUp(string reason)
+    {
+        yield return transitionView.TransitionIn(reason.Length > 0 ? "No match found. Please try again." : "");
+        if (reason.Length > 0)
+        {
+            yield return new WaitSeconds(SecondsToRead);
+        }
+
+        StateSendSignal("Cancel");
     }
 
     /// <summary>The curtain waits until it has opened before it closes.</summary>
