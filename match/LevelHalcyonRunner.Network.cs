@@ -16,7 +16,6 @@ public sealed partial class LevelHalcyonRunner
     public const string ServerAiPlayerArchetypeName = "Server AI Player";
 
     private const float SecondsToCall = 15;
-    private const string ClientDiagnostics = "data/network/client-diagnostics";
 
     /// <summary>Only on a server.</summary>
     public IHcSession? ServerSession { get; private set; }
@@ -57,9 +56,9 @@ public sealed partial class LevelHalcyonRunner
         EngineLog.Info($"Calling the server at {endPoint}.");
         session.AddSessionState(ClientSessionState);
         session.AddSessionState(new PlayerNameProviderState(ClientSessionState));
-        session.AddSessionState(multiplayerContext is { ShowClientDiagnosticsUI: true, ClientDiagnosticsStateFactory: { } factory }
-            ? factory.Create()
-            : new HcNetDiagnosticsKeyState(ClientDiagnostics));
+        session.AddSessionState(multiplayerContext.ShowClientDiagnosticsUI
+            ? multiplayerContext.ClientDiagnosticsStateFactory.Create()
+            : new HcNetDiagnosticsKeyState(MultiplayerContext.ClientDiagnostics));
     }
 
     /// <summary>Which match it is, only the server knows.</summary>
@@ -134,9 +133,9 @@ public sealed partial class LevelHalcyonRunner
             ServerSession.CreateAndAddSessionState<GamemodeResultsSessionState>();
         }
 
-        if (multiplayerContext is { ShowServerDiagnosticsUI: true, ServerDiagnosticsStateFactory: { } factory })
+        if (multiplayerContext.ShowServerDiagnosticsUI)
         {
-            ServerSession.AddSessionState(factory.Create());
+            ServerSession.AddSessionState(multiplayerContext.ServerDiagnosticsStateFactory.Create());
         }
     }
 }

@@ -14,6 +14,9 @@ public sealed class MultiplayerContext(
     HcNetClientDiagnosticsStateFactory? clientDiagnosticsFactory,
     HcNetServerDiagnosticsStateFactory? serverDiagnosticsFactory) : IDisposable
 {
+    public const string ClientDiagnostics = "data/network/client-diagnostics";
+    public const string ServerDiagnostics = "data/network/server-diagnostics";
+
     private const int ModeWithAuthentication = 8;
     private const int MostTicksAhead = 16;
 
@@ -61,11 +64,15 @@ public sealed class MultiplayerContext(
 
     public MultiplayerDriverConfig ServerDriverConfiguration { get; } = new(serverDriverConfiguration);
 
-    public HcNetClientDiagnosticsStateFactory? ClientDiagnosticsStateFactory => clientDiagnosticsFactory;
+    /// <summary>Those of the game's content, unless somebody brought others. They are loaded only if somebody wants to see them.</summary>
+    public HcNetClientDiagnosticsStateFactory ClientDiagnosticsStateFactory =>
+        clientDiagnosticsFactory ?? Runtime.Current.Content.Load<HcNetClientDiagnosticsStateFactory>(ClientDiagnostics).Now();
 
     public bool ShowClientDiagnosticsUI { get; private set; }
 
-    public HcNetServerDiagnosticsStateFactory? ServerDiagnosticsStateFactory => serverDiagnosticsFactory;
+    /// <inheritdoc cref="ClientDiagnosticsStateFactory"/>
+    public HcNetServerDiagnosticsStateFactory ServerDiagnosticsStateFactory =>
+        serverDiagnosticsFactory ?? Runtime.Current.Content.Load<HcNetServerDiagnosticsStateFactory>(ServerDiagnostics).Now();
 
     public bool ShowServerDiagnosticsUI { get; private set; }
 
