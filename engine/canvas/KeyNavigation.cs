@@ -57,6 +57,13 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
             manager.FocusOn(FindFirst(canvas));
         }
 
+        // A gamepad can't write: it takes the text as it stands.
+        if (submits && manager.Focus is TextField)
+        {
+            PressMain(canvases);
+            return;
+        }
+
         // Who sees a screen knows what its main key does; any other must be seen to be chosen first.
         var isSeen = wasInUse || (isElsewhere && submits && manager.Focus is Button { Plastic: Plastic.Main });
         if (!isSeen || manager.Focus is not { } focus)

@@ -273,7 +273,8 @@ public sealed class BootstrapContext : ContextRoot
         }
 
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsDone);
-        yield return transition.TransitionIn("Getting the roof ready...");
+        yield return transition.TransitionIn();
+        transition.SetMessage("Getting the roof ready...");
         var load = Runtime.Current.Content.LoadScene(initialScene);
         yield return load;
         if (load.Error is { } error)

@@ -86,7 +86,12 @@ public sealed class WaysToPlayTests : ProgramFixture
                 Runtime.Devices.Touches.End(1, CentreOf(control));
                 break;
             default:
-                WalkTo(way, control);
+                // Who writes a name ends it with the same key.
+                if (Runtime.Canvases.Focus is not TextField)
+                {
+                    WalkTo(way, control);
+                }
+
                 Push(way, default);
                 break;
         }

@@ -155,8 +155,14 @@ public sealed class LobbyIdleState : CKStateLogic
         performanceTrackingManager.StopPerformanceRecording(EnginePerformanceMetricContextId.LOBBY);
     }
 
+    /// <summary>Nobody sees an empty stage.</summary>
     private IEnumerator OpenCurtain()
     {
+        while (view is { IsAlive: true, IsLoading: true })
+        {
+            yield return null;
+        }
+
         yield return uiTransitionView.TransitionOut();
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.Lobby);
     }

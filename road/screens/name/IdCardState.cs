@@ -105,6 +105,7 @@ public sealed class IdCardState : CKStateLogicBehaviour
     private IEnumerator OpenCurtain()
     {
         yield return transitionView.TransitionOut();
+        view.BeginWriting();
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.IdCard);
         installFunnelManager.TrackFunnelCheckPoint(InstallFunnelManager.InstallFunnelCheckPoint.IdCardShown);
     }

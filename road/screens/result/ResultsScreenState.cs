@@ -182,6 +182,11 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
 
     private IEnumerator Enter()
     {
+        while (view.pilotMetaView.IsLoading || view.vehicleMetaView.IsLoading)
+        {
+            yield return null;
+        }
+
         yield return uiTransitionView.TransitionOut();
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.MatchResults);
         view.SetVisible(true);

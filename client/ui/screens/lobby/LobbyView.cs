@@ -53,6 +53,9 @@ public sealed class LobbyView : ViewBehaviour
     public void DoInject(LobbyViewProvider lobbyViewProvider, CurrentAnimationsPlaying currentAnimationsPlaying) =>
         (this.lobbyViewProvider, this.currentAnimationsPlaying) = (lobbyViewProvider, currentAnimationsPlaying);
 
+    /// <summary>Whether a vehicle or the pilot is still missing.</summary>
+    public bool IsLoading => pilotPosition.IsLoading || vehiclesLobbyView.IsLoading;
+
     public void Set3DVisible(bool visible)
     {
         pilotPosition.Owner.SetActive(visible);

@@ -14,6 +14,8 @@ public sealed class VehiclesLobbyView : ViewBehaviour
 
     public SceneObject vehicleButtonPrefab = null!;
 
+    public bool IsLoading => vehicleMetaViews.Exists(static view => view.IsLoading);
+
     public int GetMaxVehiclesOnScreen() => vehiclesPositions.Count;
 
     public void Set3DVisible(bool visible)

@@ -5,6 +5,7 @@ using Zell.Clankers.Tracking;
 using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
+using Zell.Engine.Devices;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
@@ -43,6 +44,15 @@ public sealed class IdCardView : ViewBehaviour
 
     /// <summary>Writes a name that the player may keep; the first letter replaces it.</summary>
     public void SuggestName(string name) => inputField.Suggest(name);
+
+    /// <summary>Lets the player write at once. On a touch screen that would cover half of the card.</summary>
+    public void BeginWriting()
+    {
+        if (Runtime.Current.Devices.InUse != DeviceKind.Touch)
+        {
+            Runtime.Current.Canvases.FocusOn(inputField);
+        }
+    }
 
     public void SetProblem(string text)
     {
