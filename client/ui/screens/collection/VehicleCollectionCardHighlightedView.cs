@@ -46,6 +46,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     {
         card?.CopyTo(vehicleName, levelText, vehicleImage, imageGround, progressBar);
         canvas.Enabled = true;
+        Runtime.Current.Sounds.Play("screen.card");
         StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, () =>
         {
             FocusOn(selectButton);
