@@ -65,6 +65,19 @@ public sealed class BackendCallTests : IDisposable
     }
 
     [Fact]
+    public void QuietForWhatAnybodyMaySendDoesNotSilenceThePlayer()
+    {
+        answer = (_, _) => (200, """{"result":{"CoreUserId":100000001,"SessionKey":"key"}}""");
+        LogIn();
+        answer = (method, _) => method == "IdentityApi.login" ? (429, "") : (200, """{"result":{}}""");
+        var isRefused = false;
+        initializer.Identity!.AutomaticLogin(_ => Assert.Fail("Nobody lets him in."), _ => isRefused = true, out var handler);
+        RunUntil(() => isRefused);
+        handler!.Dispose();
+        Assert.Equal(JsonRpcResult.VANTOR_JSON_RPC_RESULT_OK, Call().Result);
+    }
+
+    [Fact]
     public void ASessionThatHasEndedIsRenewedOnce()
     {
         var logins = 0;

@@ -13,7 +13,9 @@ internal sealed class NativeJsonRpc(
     NativeLogger? logger, NativeTaskQueue tasks, WebClient web, NativeHeaders headers, SessionKey session, TimeSpan patience) : IDisposable
 {
     private long lastId;
-    private long silentUntil;
+
+    /// <summary>For calls that anybody may make, and for those of the player: each has a share of its own at the backend.</summary>
+    private readonly long[] silentUntil = new long[2];
 
     /// <summary>Answers where there is no backend.</summary>
     public LocalAnswers? Local { get; set; }
@@ -54,7 +56,8 @@ internal sealed class NativeJsonRpc(
 
     private async Task<(BackendAnswer Answer, bool HasSessionEnded)> Send(string url, string method, string parameters, string key, TimeSpan limit)
     {
-        if (Environment.TickCount64 < Interlocked.Read(ref silentUntil))
+        var share = key.Length > 0 ? 1 : 0;
+        if (Environment.TickCount64 < Interlocked.Read(ref silentUntil[share]))
         {
             return (BackendAnswer.BackOff, false);
         }
@@ -68,7 +71,7 @@ internal sealed class NativeJsonRpc(
             var answer = await web.Send(request, limit).ConfigureAwait(false);
             if (answer.Status is HttpStatusCode.TooManyRequests or HttpStatusCode.ServiceUnavailable)
             {
-                Interlocked.Exchange(ref silentUntil, Environment.TickCount64 + (long)(answer.RetryAfter ?? TimeSpan.Zero).TotalMilliseconds);
+                Interlocked.Exchange(ref silentUntil[share], Environment.TickCount64 + (long)(answer.RetryAfter ?? TimeSpan.Zero).TotalMilliseconds);
                 return (BackendAnswer.BackOff, false);
             }
 
