@@ -1,3 +1,4 @@
+using Zell.Clankers.Accounts;
 using Zell.Engine.Storage;
 
 namespace Zell.Clankers.Bench.Starting;
@@ -14,7 +15,8 @@ public sealed class StartScenario : IScenario
     public void Run()
     {
         using var data = DataFolder.Temporary();
-        data.Write("Clankers/LocalPersistedData_100000000_0.json", """{"playerName":"Bench","gameModeSelected":1,"vehiclesSelected":[1,0,0]}""");
+        var account = new AccountFile(new DataFolder(Path.Combine(data.Path, "Clankers", "synced")), "account.json", TimeProvider.System);
+        account.Change(LocalAccount.CoreUserId, player => AccountRules.SetName(player, "Bench"));
         Print("lobby", "ChangeGameState to: Lobby");
         Print("server ready", "ready ", "-startServer", "-serverPort", "0");
         Print("match", "ChangeGameState to: InGame", "-level", "coin-haul");
