@@ -155,8 +155,8 @@ public class TextField : Control
 
     private void Edit(Key key, bool isCommand)
     {
-        // Who corrects a suggestion has taken it.
-        isSuggested &= key is Key.Return or Key.Escape or Key.LeftShift or Key.RightShift || isCommand;
+        // Who corrects a suggestion has taken it. A letter comes as its key first.
+        isSuggested &= key is not (Key.Backspace or Key.Delete or Key.Left or Key.Right or Key.Home or Key.End);
         switch (key)
         {
             case Key.Backspace when caret > 0:

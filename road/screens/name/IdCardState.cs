@@ -21,6 +21,8 @@ public sealed class IdCardState : CKStateLogicBehaviour
     private BasicGameStateNotifier basicGameStateNotifier = null!;
     private InstallFunnelManager installFunnelManager = null!;
     private WaitingForServerView waitingForServerView = null!;
+    private VehicleMetaViewProvider vehicleMetaViewProvider = null!;
+    private PilotMetaViewProvider pilotMetaViewProvider = null!;
     private string playerName = "";
     private bool animationFinished;
     private bool serverResponded;
@@ -41,6 +43,10 @@ public sealed class IdCardState : CKStateLogicBehaviour
         this.installFunnelManager = installFunnelManager;
         this.waitingForServerView = waitingForServerView;
     }
+
+    [Inject]
+    public void DoInjectModels(VehicleMetaViewProvider vehicleMetaViewProvider, PilotMetaViewProvider pilotMetaViewProvider) =>
+        (this.vehicleMetaViewProvider, this.pilotMetaViewProvider) = (vehicleMetaViewProvider, pilotMetaViewProvider);
 
     /// <summary>Blanks alone are no name.</summary>
     public void ValidateName(string name)
@@ -86,7 +92,18 @@ public sealed class IdCardState : CKStateLogicBehaviour
         playerAccountManager.OnPlayerNameSetFailed += OnNameRefused;
         (animationFinished, serverResponded) = (false, false);
         view.SuggestName(FakePlayerNames.Names[Random.Shared.Next(FakePlayerNames.Names.Count)]);
+        LoadNextScreen();
         StartRoutine(OpenCurtain());
+    }
+
+    /// <summary>By the time that the player has a name, the lobby has its models.</summary>
+    private void LoadNextScreen()
+    {
+        pilotMetaViewProvider.GetPilot(pilotMetaViewProvider.GetPilotsIdList()[0]);
+        foreach (var vehicle in localPersistenceManager.GetVehiclesSelected().Where(id => id != VehicleId.None))
+        {
+            vehicleMetaViewProvider.GetVehicle(vehicle);
+        }
     }
 
     protected override void OnStateExit(int? exitPoint) => StopListening();

@@ -87,6 +87,7 @@ public sealed class WidgetTests : CanvasFixture
         var field = Add<TextField>("field", 400, 400, 400, 80);
         field.Suggest("Rusty");
         Click(600, 440);
+        Press(Key.P);
         Type("Pat");
         Press(Key.Return);
         Assert.Equal(("Pat", 2), (field.Text, clicks.Count));
