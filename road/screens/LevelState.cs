@@ -148,6 +148,10 @@ public sealed class LevelState : CKStateLogicBehaviour
         if (halcyonRunner.ClientSessionState is { } client)
         {
             yield return WaitForConnection(client);
+            if (CanGoOn())
+            {
+                tracking.OnConnected();
+            }
         }
 
         while (CanGoOn() && IsLoading(halcyonRunner.ClientSession!))

@@ -32,6 +32,15 @@ public sealed class MatchTracking(
         ? session.GetSessionState<SimulationSessionState>()?.GetTeamForPlayerId(session.GetPlayerId(player)) ?? TeamComponent.Team.None
         : TeamComponent.Team.None;
 
+    /// <summary>The server has let the player in.</summary>
+    public void OnConnected()
+    {
+        if (context.IsAuthenticatedMatch)
+        {
+            matchFlowTracking.Connected(context.ClientFunnelId, context.ClientMatchmakingTicketId, context.AuthenticatedMatchId);
+        }
+    }
+
     /// <summary>The match can be seen.</summary>
     public void Begin()
     {
