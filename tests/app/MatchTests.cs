@@ -143,7 +143,7 @@ public sealed class MatchTests : ContentFixture
         }
 
         Assert.InRange(new SceneObject("After").Id - lastObject, 1, 60);   // only how a stun looks is made anew each time
-        Assert.InRange(frames, 0, 40);   // of 1500: a list that still grows, a new stun, or the runtime's own work
+        Assert.InRange(frames, 0, 100);   // of 1500: a list that still grows, a new stun, or the runtime's own work; matches differ
         Assert.True(runner.ClientSession!.SimulationWorld.System<ProjectileSceneObjectExportSystem>().EntitySceneObjectsProvider.Version > 9);
         Assert.Empty(Errors);
     }

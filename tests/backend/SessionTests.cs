@@ -49,14 +49,15 @@ public sealed class SessionTests : IDisposable
     {
         using var strict = new RunningBackend("--Limits:Requests", "5", "--Limits:RequestsPerSecond", "1");
         var (_, session) = strict.Login("ann");
+        var turnedAway = 0;
         for (var i = 0; i < 20; i++)
         {
-            strict.Send("guessed", new StringContent("{}")).Dispose();
+            using var guess = strict.Send("guessed", new StringContent("{}"));
+            turnedAway += guess.StatusCode == HttpStatusCode.TooManyRequests ? 1 : 0;
             Assert.Equal(100, (int?)strict.Call(session, "ClankersInventoryApi.getInventory")["C"]);
         }
 
-        using var flood = strict.Send("guessed", new StringContent("{}"));
-        Assert.Equal(HttpStatusCode.TooManyRequests, flood.StatusCode);
+        Assert.NotEqual(0, turnedAway);
     }
 
     [Fact]

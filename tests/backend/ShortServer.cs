@@ -15,18 +15,18 @@ internal static class ShortServer
 
     internal static string Command => OtherProcess.CommandLine(Play);
 
-    /// <summary>Says that it has started the match on another machine.</summary>
+    /// <summary>Says that it has started the match on another machine, where it lasts long enough for others to ask for a place meanwhile.</summary>
     internal static string CommandElsewhere => OtherProcess.CommandLine(PlayElsewhere);
 
     internal static string SilentCommand => OtherProcess.CommandLine(SayNothing);
 
     internal static void SayNothing() => Thread.Sleep(60_000);
 
-    internal static void PlayElsewhere() => PlayAt(_ => OtherMachine);
+    internal static void PlayElsewhere() => PlayAt(_ => OtherMachine, 2_500);
 
-    internal static void Play() => PlayAt(port => port.ToString(CultureInfo.InvariantCulture));
+    internal static void Play() => PlayAt(port => port.ToString(CultureInfo.InvariantCulture), 500);
 
-    private static void PlayAt(Func<int, string> describe)
+    private static void PlayAt(Func<int, string> describe, int milliseconds)
     {
         var file = OtherProcess.Arguments[Array.IndexOf(OtherProcess.Arguments, "-serverjson") + 1];
         var match = JsonNode.Parse(File.ReadAllText(file))!;
@@ -41,7 +41,7 @@ internal static class ShortServer
 
         using var socket = new UdpClient(0, AddressFamily.InterNetwork);
         Console.WriteLine($"ready {describe(((System.Net.IPEndPoint)socket.Client.LocalEndPoint!).Port)}");
-        Thread.Sleep(500);
+        Thread.Sleep(milliseconds);
         var tracking = JsonRpcApiFactory.Create<ClankersTrackingSecureApi>();
         players.ForEach(player => Wait(runtime, tracking.CK_MT_DGS_Start(new() { CoreUserId = player, MatchId = id })));
         if (id != 0)
