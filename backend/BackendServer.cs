@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Extensions.Logging.Console;
 using Zell.Clankers.Backend.Limits;
@@ -59,11 +60,7 @@ internal sealed class BackendServer : IAsyncDisposable
         // Settings lie where the program was started, or beside it.
         var isChosen = File.Exists("appsettings.json") || Array.Exists(arguments, argument => argument.StartsWith("--contentRoot", StringComparison.OrdinalIgnoreCase));
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { Args = arguments, ContentRootPath = isChosen ? null : AppContext.BaseDirectory });
-        if (string.IsNullOrEmpty(builder.Configuration["urls"]))
-        {
-            builder.WebHost.UseUrls(DefaultAddress);
-        }
-
+        builder.WebHost.UseUrls(Complete(builder.Configuration["urls"])).UseKestrelHttpsConfiguration();
         builder.Logging.ClearProviders().AddSimpleConsole(Plain).AddFilter("Microsoft", LogLevel.Warning);
         builder.WebHost.ConfigureKestrel(Limit);
 
@@ -84,6 +81,12 @@ internal sealed class BackendServer : IAsyncDisposable
         AddMethods(application.Services);
         return application;
     }
+
+    /// <summary>Players may all come by https. The servers of matches on this machine don't: no certificate is made out to it.</summary>
+    private static string Complete(string? addresses) =>
+        string.IsNullOrEmpty(addresses) ? DefaultAddress
+        : addresses.Contains("http:", StringComparison.OrdinalIgnoreCase) ? addresses
+        : $"{addresses};{DefaultAddress}";
 
     private static void AddServices(IServiceCollection services)
     {
@@ -127,6 +130,8 @@ internal sealed class BackendServer : IAsyncDisposable
         options.Limits.MaxRequestBodySize = RpcEndpoint.MostBytes;
         options.Limits.MaxConcurrentConnections = 5000;
         options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
+        var limits = options.ApplicationServices.GetRequiredService<RequestLimits>();
+        options.ConfigureEndpointDefaults(endpoint => endpoint.Use(next => connection => limits.Serve(connection, next)));
     }
 
     private void Greet()

@@ -10,7 +10,7 @@ internal sealed class RequestLimiter(RequestDelegate next, RequestLimits limits,
     {
         try
         {
-            limits.CountRequest(context, sessions.FindPlayer);
+            await limits.CountRequest(context, sessions.Recognize);
             await next(context);
         }
         catch (TooManyException refusal)

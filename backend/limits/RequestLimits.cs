@@ -1,11 +1,14 @@
 using System.Net;
 using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Http.Features;
+using Zell.Clankers.Backend.Rpc;
 
 namespace Zell.Clankers.Backend.Limits;
 
 /// <summary>
 /// How much one address may ask for. A whole school may sit behind one, so there is room for a hundred players; a flood is cut off.
-/// Who is logged in has a small share of his own, which nobody else at his address can use up.
+/// Each player has a small share of his own, which nobody else at his address can use up.
 /// </summary>
 internal sealed class RequestLimits : IDisposable
 {
@@ -15,6 +18,7 @@ internal sealed class RequestLimits : IDisposable
     private readonly PartitionedRateLimiter<IPAddress>? requests;
     private readonly PartitionedRateLimiter<IPAddress>? accounts;
     private readonly PartitionedRateLimiter<long>? players;
+    private readonly PartitionedRateLimiter<IPAddress>? connections;
     private readonly int mostAtOnce;
 
     public RequestLimits(IConfiguration configuration)
@@ -25,15 +29,27 @@ internal sealed class RequestLimits : IDisposable
             requests = Buckets(mostAtOnce, configuration.GetValue("Limits:RequestsPerSecond", 200), TimeSpan.FromSeconds(1));
             accounts = Buckets(configuration.GetValue("Limits:NewAccounts", 100), 1, TimeSpan.FromSeconds(10));
             players = PartitionedRateLimiter.Create<long, long>(player => RateLimitPartition.GetTokenBucketLimiter(player, _ => Bucket(60, 5, TimeSpan.FromSeconds(1))));
+            var mostConnections = new ConcurrencyLimiterOptions { PermitLimit = configuration.GetValue("Limits:Connections", 1000) };
+            connections = PartitionedRateLimiter.Create<IPAddress, IPAddress>(address => RateLimitPartition.GetConcurrencyLimiter(address, _ => mostConnections));
         }
     }
 
-    /// <param name="findPlayer">Who is logged in there, 0 for nobody; asked only once the address has used up its share.</param>
-    /// <exception cref="TooManyException">There is no share left.</exception>
-    public void CountRequest(HttpContext context, Func<HttpContext, long> findPlayer)
+    /// <summary>Serves a connection, or closes it if its address has too many: idle ones would keep everybody else out.</summary>
+    public async Task Serve(ConnectionContext connection, ConnectionDelegate next)
     {
-        var count = (int)Math.Min(1 + ((context.Request.ContentLength ?? 0) / BytesOfOne), mostAtOnce);
-        if (Refuse(requests, Household(context), count) is { } wait && !(findPlayer(context) is not 0 and var player && Refuse(players, player, 1) is null))
+        using var place = connections?.AttemptAcquire(Household((connection.RemoteEndPoint as IPEndPoint)?.Address));
+        if (place is null or { IsAcquired: true })
+        {
+            await next(connection);
+        }
+    }
+
+    /// <param name="findPlayer">Whose request it is, 0 for nobody's; asked only once the address has used up its share.</param>
+    /// <exception cref="TooManyException">There is no share left.</exception>
+    public async Task CountRequest(HttpContext context, Func<HttpContext, Task<long>> findPlayer)
+    {
+        var count = (int)Math.Min(1 + (BytesOf(context) / BytesOfOne), mostAtOnce);
+        if (Refuse(requests, Household(context.Connection.RemoteIpAddress), count) is { } wait && !(await findPlayer(context) is not 0 and var player && Refuse(players, player, 1) is null))
         {
             throw new TooManyException(wait);
         }
@@ -42,7 +58,7 @@ internal sealed class RequestLimits : IDisposable
     /// <exception cref="TooManyException">The address has used up its share.</exception>
     public void CountNewAccount(HttpContext context)
     {
-        if (Refuse(accounts, Household(context), 1) is { } wait)
+        if (Refuse(accounts, Household(context.Connection.RemoteIpAddress), 1) is { } wait)
         {
             throw new TooManyException(wait);
         }
@@ -53,7 +69,12 @@ internal sealed class RequestLimits : IDisposable
         requests?.Dispose();
         accounts?.Dispose();
         players?.Dispose();
+        connections?.Dispose();
     }
+
+    /// <summary>Who doesn't say how much will come may send as much as is allowed.</summary>
+    private static long BytesOf(HttpContext context) =>
+        context.Request.ContentLength ?? (context.Features.Get<IHttpRequestBodyDetectionFeature>() is { CanHaveBody: true } ? RpcEndpoint.MostBytes : 0);
 
     private static PartitionedRateLimiter<IPAddress> Buckets(int most, int refill, TimeSpan period) =>
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(address => RateLimitPartition.GetTokenBucketLimiter(address, _ => Bucket(most, refill, period)));
@@ -70,9 +91,9 @@ internal sealed class RequestLimits : IDisposable
     }
 
     /// <summary>With IPv6 each household has 2^64 addresses of its own.</summary>
-    private static IPAddress Household(HttpContext context)
+    private static IPAddress Household(IPAddress? address)
     {
-        var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
+        address ??= IPAddress.None;
         if (address.IsIPv4MappedToIPv6)
         {
             return address.MapToIPv4();

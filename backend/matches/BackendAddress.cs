@@ -7,10 +7,12 @@ namespace Zell.Clankers.Backend.Matches;
 internal sealed class BackendAddress
 {
     private readonly IPAddress? fixedAddress;
-    private Uri own = new("http://127.0.0.1");
+    private readonly bool areServersElsewhere;
+    private Uri forServers = new("http://127.0.0.1");
 
     public BackendAddress(IConfiguration configuration)
     {
+        areServersElsewhere = !string.IsNullOrEmpty(configuration["Servers:Command"]);
         if (configuration["Address"] is { Length: > 0 } text)
         {
             fixedAddress = IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork
@@ -22,8 +24,9 @@ internal sealed class BackendAddress
     /// <summary>Takes note of where the program answers, once it does.</summary>
     public void Learn(IEnumerable<string> addresses)
     {
-        var known = addresses.Select(address => new Uri(address)).ToList();
-        own = known.Find(address => address.Scheme == "http") ?? known[0];
+        var known = addresses.Select(address => new Uri(address)).Where(address => address.Scheme == "http").ToList();
+        forServers = known.Find(address => address.IsLoopback != areServersElsewhere) ?? known.FirstOrDefault()
+            ?? throw new InvalidOperationException("The servers of matches report by http: it needs an address too, such as http://127.0.0.1:8081.");
     }
 
     /// <summary>Of matches on this machine, for a player who reached the backend at the given address. Clients read IPv4 only.</summary>
@@ -35,10 +38,11 @@ internal sealed class BackendAddress
         _ => "127.0.0.1",
     };
 
-    /// <summary>Where the server of a match reports.</summary>
+    /// <summary>Where the server of a match reports. On this machine it doesn't take the way round by the address that others know.</summary>
     public string ForServer(long match)
     {
-        var host = fixedAddress?.ToString() ?? (own.Host is "0.0.0.0" or "[::]" ? "127.0.0.1" : own.Host);
-        return $"{own.Scheme}://{host}:{own.Port}/servers/{match}";
+        var isAny = forServers.Host is "0.0.0.0" or "[::]";
+        var host = !isAny ? forServers.Host : areServersElsewhere && fixedAddress is not null ? fixedAddress.ToString() : "127.0.0.1";
+        return $"http://{host}:{forServers.Port}/servers/{match}";
     }
 }

@@ -60,6 +60,14 @@ internal sealed class MatchRecords(GameDatabase database)
         return new ClankersEndMatchResultsDto { IsW = result == "won", IsL = result == "lost", IsD = result == "draw" };
     }
 
+    /// <summary>Whether the player didn't come to the last match that was started for him. Developers' matches tell nothing of their players.</summary>
+    public bool StayedAway(long player) => database.Read(open => open.Value<bool>(
+        """
+        SELECT arrived IS NULL AND ifnull(participation, 0) = 0 FROM match_players JOIN matches ON matches.id = match
+        WHERE player = ?1 AND mode = ?2 ORDER BY match DESC LIMIT 1
+        """,
+        player, MatchKind.Six));
+
     public Task Arrive(long match, long player) => database.Change(open =>
     {
         RefuseStranger(open, match, player);

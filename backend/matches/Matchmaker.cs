@@ -6,7 +6,7 @@ using Zell.Clankers.Services;
 namespace Zell.Clankers.Backend.Matches;
 
 /// <summary>Puts players who look for a match together, and has a server started for them.</summary>
-internal sealed class Matchmaker(MatchServers servers, IConfiguration configuration, ILogger<Matchmaker> log) : BackgroundService
+internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, IConfiguration configuration, ILogger<Matchmaker> log) : BackgroundService
 {
     private const int ForgottenAfter = 10_000;
 
@@ -23,6 +23,7 @@ internal sealed class Matchmaker(MatchServers servers, IConfiguration configurat
             Kind = MatchKind.Of(request.MatchAttributes),
             Funnel = FunnelOf(request.PlayerProperties?.CustomProperties),
             ReachedAt = caller.Request.Connection.LocalIpAddress ?? IPAddress.Loopback,
+            StayedAway = matches.StayedAway(caller.Player),
         };
         lock (changing)
         {
@@ -84,22 +85,24 @@ internal sealed class Matchmaker(MatchServers servers, IConfiguration configurat
                 tickets.Remove(forgotten.Id);
             }
 
-            foreach (var alike in tickets.Values.Where(ticket => !ticket.IsPlaced).OrderBy(ticket => ticket.Created).GroupBy(ticket => ticket.Kind))
+            // Where places are scarce, they go to those who will use them.
+            var ready = tickets.Values.Where(ticket => !ticket.IsPlaced).OrderBy(ticket => ticket.StayedAway).ThenBy(ticket => ticket.Created)
+                .GroupBy(ticket => ticket.Kind)
+                .SelectMany(alike => alike.Chunk(alike.Key.Wanted))
+                .Where(group => CanBegin(group, now))
+                .OrderBy(group => group[0].Kind.IsForDevelopers).ThenBy(group => group[0].StayedAway).ThenBy(group => group[0].Created);
+            foreach (var group in ready.TakeWhile(_ => servers.TryReserve()))
             {
-                foreach (var group in alike.Chunk(alike.Key.Wanted))
-                {
-                    var isOverdue = alike.Key.Mode == MatchKind.Six && now - group[0].Created >= waitMilliseconds;
-                    if ((group.Length == alike.Key.Wanted || isOverdue) && servers.TryReserve())
-                    {
-                        Array.ForEach(group, ticket => ticket.IsPlaced = true);
-                        groups.Add([.. group]);
-                    }
-                }
+                Array.ForEach(group, ticket => ticket.IsPlaced = true);
+                groups.Add([.. group]);
             }
         }
 
         return groups;
     }
+
+    private bool CanBegin(MatchTicket[] group, long now) =>
+        group.Length == group[0].Kind.Wanted || (group[0].Kind.Mode == MatchKind.Six && now - group.Min(ticket => ticket.Created) >= waitMilliseconds);
 
     private async Task Place(List<MatchTicket> group)
     {

@@ -20,7 +20,7 @@ internal static class PlayerMethods
 
     public static void AddPlayerMethods(this RpcMethods methods, Sessions sessions, AccountTable accounts, RemoteSettings settings)
     {
-        methods.Open<LoginRequest>("IdentityApi.login", async (caller, request) => await sessions.Login(caller, request));
+        methods.Open<LoginRequest>(Sessions.LoginMethod, async (caller, request) => await sessions.Login(caller, request));
         var calls = new AccountCalls(accounts, TimeProvider.System, settings.All);
         foreach (var method in OfAccounts)
         {

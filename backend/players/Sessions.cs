@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Zell.Clankers.Accounts;
 using Zell.Clankers.Backend.Limits;
 using Zell.Clankers.Backend.Rpc;
@@ -8,6 +9,11 @@ namespace Zell.Clankers.Backend.Players;
 /// <summary>Logs players in by the key that their machine keeps, and knows them again by the key of the session.</summary>
 internal sealed class Sessions(GameDatabase database, RequestLimits limits)
 {
+    public const string LoginMethod = "IdentityApi.login";
+
+    /// <summary>Far more than a login has.</summary>
+    private const int MostBytesOfLogin = 2000;
+
     // One machine may run the game twice, or lose its connection and log in anew.
     private const int MostOfOnePlayer = 5;
     private const int DaysOfOne = 30;
@@ -55,8 +61,12 @@ internal sealed class Sessions(GameDatabase database, RequestLimits limits)
         ? player
         : throw new RpcException(RpcException.NotLoggedIn, "This session has ended, or there never was one.");
 
+    /// <summary>Whose request it is: by the key of the session, or, at a login, by the key of the machine.</summary>
+    /// <returns>0 for nobody's.</returns>
+    public async Task<long> Recognize(HttpContext context) => FindPlayer(context) is not 0 and var player ? player : await FindDevice(context);
+
     /// <returns>0 for nobody.</returns>
-    public long FindPlayer(HttpContext context)
+    private long FindPlayer(HttpContext context)
     {
         const string scheme = "Bearer ";
         var header = context.Request.Headers.Authorization.ToString();
@@ -69,7 +79,40 @@ internal sealed class Sessions(GameDatabase database, RequestLimits limits)
         var oldest = DateTimeOffset.UtcNow.AddDays(-DaysOfOne).ToUnixTimeSeconds();
         return database.Read(open => open.Value<long>("SELECT player FROM sessions WHERE key = ?1 AND created > ?2", key, oldest));
     }
+
+    /// <summary>Looks into a login and leaves it to be read again.</summary>
+    private async Task<long> FindDevice(HttpContext context)
+    {
+        if (context.Request.ContentLength is not (> 0 and < MostBytesOfLogin))
+        {
+            return 0;
+        }
+
+        context.Request.EnableBuffering();
+        try
+        {
+            var call = await JsonSerializer.DeserializeAsync<LoginCall>(context.Request.Body, RpcMethods.Json, context.RequestAborted);
+            return call is { method: LoginMethod, @params: [{ DeviceKey: { } key }] }
+                ? database.Read(open => open.Value<long>("SELECT id FROM players WHERE device = ?1", Secrets.Hash(key)))
+                : 0;
+        }
+        catch (JsonException)
+        {
+            return 0;
+        }
+        finally
+        {
+            context.Request.Body.Position = 0;
+        }
+    }
 }
+
+internal sealed class LoginCall
+{
+    public string? method;
+    public LoginRequest?[]? @params;
+}
+
 
 internal sealed class LoginRequest
 {

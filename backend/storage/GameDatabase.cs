@@ -53,5 +53,6 @@ internal sealed class GameDatabase(DataFolders folders) : Database(folders.File(
             result TEXT,                    -- won, draw or lost
             participation INTEGER,          -- 0: never came; 1: left before the end; 2: played to the end
             PRIMARY KEY (match, player)) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS matches_of_player ON match_players (player, match);
         """;
 }

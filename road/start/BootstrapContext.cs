@@ -75,6 +75,7 @@ public sealed class BootstrapContext : ContextRoot
         container.Bind<ServerInfo>().ToSingleton();
         container.Bind<IStaticLifecycleHub>().ToInstance(StaticLifecycleHub.GetInstance());
         container.Bind<IdentityManager>().ToSingleton();
+        container.Bind<IdentityConsoleCommands>().ToSingleton();
         container.Bind<MatchmakingPassword>().ToSingleton();
         container.Bind<ServerProcess>().ToSingleton();
         IsServer = container.Resolve<CommandLineArguments>().IsProvided(ServerInfo.ArgumentNames.StartServer);
@@ -178,7 +179,7 @@ public sealed class BootstrapContext : ContextRoot
         }
 
         if (Bootstrapper.Instance!.GetInitializer<VantorInitializer>()
-            is not { Identity: { } identity, JsonRpc: { } jsonRpc, SessionKeyProvider: { } sessionKeys })
+            is not { Identity: { } identity, JsonRpc: { } jsonRpc, SessionKeyProvider: { } sessionKeys, Tracking: { } tracking })
         {
             return false;
         }
@@ -188,6 +189,7 @@ public sealed class BootstrapContext : ContextRoot
         container.Bind<IIdentity>().ToInstance(identity);
         container.Bind<IJsonRpc>().ToInstance(jsonRpc);
         container.Bind<ISessionKeyProvider>().ToInstance(sessionKeys);
+        container.Bind<ITracking>().ToInstance(tracking);
         TelemetryBindings.BindForPlayers(container);
         return true;
     }
@@ -212,6 +214,7 @@ public sealed class BootstrapContext : ContextRoot
     private IEnumerator InternalInit()
     {
         var identity = container.Resolve<IdentityManager>();
+        container.Resolve<IdentityConsoleCommands>();
         identity.LoginPlayer();
         while (!identity.IsDone)
         {

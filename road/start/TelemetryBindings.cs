@@ -32,7 +32,6 @@ internal static class TelemetryBindings
     public static void BindForPlayers(InjectionContainer container)
     {
         var steps = Bootstrapper.Instance!;
-        container.Bind<ITracking>().ToInstance(steps.GetInitializer<VantorInitializer>()?.Tracking ?? new TrackingMock());
         container.Bind<PerformanceModuleConfig>().ToInstance(Runtime.Current.Content.Load<PerformanceModuleConfig>("start/performance-metrics").Now());
         container.Bind<PerformanceServerUploader>().ToInstance(PerformanceServerUploader.FromConfiguration());
         if (steps.GetInitializer<PerformanceTrackingInitializer>()?.PerformanceTrackingManager is { } manager)

@@ -98,7 +98,7 @@ public sealed class MatchmakingManager<T>(string fleetId, string matchmakingServ
             return;
         }
 
-        new QosDiscoveryAsyncWrapper(MatchmakingServiceUrl).Start(FleetId, 0, servers =>
+        new QosDiscoveryAsyncWrapper(MatchmakingServiceUrl, sessionKey).Start(FleetId, 0, servers =>
         {
             if (cancelled.IsCancellationRequested)
             {

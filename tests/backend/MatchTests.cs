@@ -4,6 +4,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using Zell.Clankers.Backend.Matches;
+using Zell.Clankers.Backend.Storage;
 using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Services;
 using Zell.Engine;
@@ -95,6 +96,31 @@ public sealed class MatchTests
         bob.Seek();
         Run(runtime, players, () => ann.Match is not null && bob.Match is not null);
         Assert.All(players, player => Assert.Equal(ShortServer.OtherMachine, player.Match!.ServerEndpoint));
+    }
+
+    [Fact]
+    public async Task PlacesGoToThosePlayersFirstWhoUseThem()
+    {
+        using var backend = new RunningBackend("--Servers:Command", "no-such-program", "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
+        var (eve, ann) = (backend.Login("eve"), backend.Login("ann"));
+        var kind = new MatchKind(MatchKind.Six, "0.1.0", 0);
+        var ticket = new MatchTicket { Player = eve.Player, Kind = kind, Funnel = 7, ReachedAt = IPAddress.Loopback };
+        Assert.True(backend.Get<MatchServers>().TryReserve());
+        await backend.Get<MatchRecords>().Create(kind, [ticket]);
+        Seek(eve.Session, 1);
+        Seek(ann.Session, 2);
+
+        // It fails, and so the only place is free.
+        await backend.Get<MatchServers>().Start([ticket]);
+        Assert.True(SpinWait.SpinUntil(() => Players().Count == 4, TimeSpan.FromSeconds(20)));
+        Assert.Equal([eve.Player, eve.Player, ann.Player, eve.Player], Players());
+
+        void Seek(string session, int password) => backend.Call(session, "ClankersMatchApi.requestMatch", new JsonObject
+        {
+            ["MatchAttributes"] = new JsonObject { ["GameMode"] = MatchKind.Six, ["Password"] = password },
+        });
+
+        List<long> Players() => backend.Get<GameDatabase>().Read(open => open.Rows("SELECT player FROM match_players ORDER BY match", row => row.GetInt64(0)));
     }
 
     [Theory]

@@ -1,7 +1,12 @@
-using System.Text;
+using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
+using Zell.Clankers.Backend.Matches;
 using Zell.Clankers.Backend.Reports;
 using Zell.Clankers.Backend.Storage;
+using Zell.Clankers.Tests.Services;
+using Zell.Engine;
 using Zell.Engine.Storage;
 
 namespace Zell.Clankers.Tests.Backends;
@@ -26,6 +31,30 @@ public sealed class OperatorTests
 
         string? Maintenance() => (string?)backend.Call(session, "ApplicationSettingsApi.getSettings").AsArray()
             .Single(setting => (string?)setting!["Name"] == "CK.under.maintenance")!["Value"];
+    }
+
+    [Fact]
+    public void PlayersComeByHttpsWithACertificateOfItsOwn()
+    {
+        using var folder = DataFolder.Temporary();
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddIpAddress(IPAddress.Loopback);
+        var request = new CertificateRequest("CN=backend", key, HashAlgorithmName.SHA256) { CertificateExtensions = { names.Build() } };
+        using var certificate = request.CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
+        folder.Write("own.pem", certificate.ExportCertificatePem());
+        folder.Write("own.key", key.ExportPkcs8PrivateKeyPem());
+        using var backend = new RunningBackend(
+            "--urls", "https://127.0.0.1:0;http://127.0.0.1:0", "--Address", "203.0.113.5",
+            "--Kestrel:Certificates:Default:Path", folder.PathOf("own.pem"), "--Kestrel:Certificates:Default:KeyPath", folder.PathOf("own.key"));
+        Assert.Equal("https", backend.Address.Scheme);
+        using var runtime = new Runtime();
+        using var player = new PlayerServices(runtime, serverUrl: backend.Address.ToString(), certificate: certificate.ExportCertificatePem());
+        Assert.Equal(100000001, player.Identity.GetCoreUserId());
+
+        // The servers of matches on this machine know no certificate, and perhaps no way out and back in.
+        Assert.StartsWith("http://127.0.0.1:", backend.Get<BackendAddress>().ForServer(7), StringComparison.Ordinal);
+        Assert.Equal("203.0.113.5", backend.Get<BackendAddress>().ForPlayer(IPAddress.Loopback));
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Net.Http.Json;
 using System.Text.Json.Nodes;
 using Microsoft.Extensions.DependencyInjection;
 using Zell.Clankers.Backend;
@@ -39,7 +38,7 @@ internal sealed class RunningBackend : IDisposable
     public JsonNode Call(string? session, string method, params JsonNode?[] parameters)
     {
         var call = new JsonObject { ["jsonrpc"] = "2.0", ["id"] = 1, ["method"] = method, ["params"] = new JsonArray(parameters) };
-        using var answer = Send(session, JsonContent.Create(call));
+        using var answer = Send(session, new StringContent(call.ToJsonString()));
         var text = answer.Content.ReadAsStringAsync().GetAwaiter().GetResult();
         var reply = JsonNode.Parse(text)!;
         return reply["result"] ?? reply["error"]!;

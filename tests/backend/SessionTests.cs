@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Zell.Clankers.Tests.Backends;
@@ -45,16 +46,18 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
-    public void AFloodStopsNobodyWhoIsLoggedInBehindTheSameAddress()
+    public void AFloodStopsNoPlayerBehindTheSameAddress()
     {
         using var strict = new RunningBackend("--Limits:Requests", "5", "--Limits:RequestsPerSecond", "1");
         var (_, session) = strict.Login("ann");
+        var (bob, _) = strict.Login("bob");
         var turnedAway = 0;
         for (var i = 0; i < 20; i++)
         {
             using var guess = strict.Send("guessed", new StringContent("{}"));
             turnedAway += guess.StatusCode == HttpStatusCode.TooManyRequests ? 1 : 0;
             Assert.Equal(100, (int?)strict.Call(session, "ClankersInventoryApi.getInventory")["C"]);
+            Assert.Equal(bob, strict.Login("bob").Player);
         }
 
         Assert.NotEqual(0, turnedAway);
@@ -74,5 +77,36 @@ public sealed class SessionTests : IDisposable
         using var flood = strict.Send(null, new StringContent("{}"));
         Assert.Equal(HttpStatusCode.TooManyRequests, flood.StatusCode);
         Assert.InRange(flood.Headers.RetryAfter!.Delta!.Value.TotalSeconds, 1, 10);
+    }
+
+    [Fact]
+    public void WhoHoldsConnectionsOpenKeepsNobodyElseOut()
+    {
+        using var strict = new RunningBackend("--Limits:Connections", "2");
+        using var first = Connect();
+        using var second = Connect();
+        using (var third = Connect())
+        {
+            Assert.Equal(0, third.GetStream().Read(new byte[1]));
+        }
+
+        first.Close();
+        Assert.True(SpinWait.SpinUntil(IsServed, TimeSpan.FromSeconds(20)));
+
+        TcpClient Connect() => new("127.0.0.1", strict.Address.Port);
+
+        bool IsServed()
+        {
+            using var next = Connect();
+            try
+            {
+                next.GetStream().Write("GET /fleets/local HTTP/1.0\r\n\r\n"u8);
+                return next.GetStream().Read(new byte[1]) == 1;
+            }
+            catch (IOException)
+            {
+                return false;
+            }
+        }
     }
 }

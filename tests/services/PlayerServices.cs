@@ -19,10 +19,11 @@ internal sealed class PlayerServices : IDisposable
     private readonly VantorInitializer initializer = new();
 
     /// <param name="serverUrl">The address of a backend that answers instead.</param>
-    public PlayerServices(Runtime runtime, ILocalPersistenceManager? persistence = null, string serverUrl = "")
+    /// <param name="certificate">The backend's, if no authority vouches for it.</param>
+    public PlayerServices(Runtime runtime, ILocalPersistenceManager? persistence = null, string serverUrl = "", string certificate = "")
     {
         Runtime = runtime;
-        var configuration = new VantorRunConfiguration { ServerUrl = serverUrl };
+        var configuration = new VantorRunConfiguration { ServerUrl = serverUrl, SSLCertificate = certificate };
         var provider = new SceneObject("Configuration") { IsActive = false };
         provider.Add<ConfigurationProvider>().Configs = [configuration];
         provider.SetActive(true);

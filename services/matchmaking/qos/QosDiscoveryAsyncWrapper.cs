@@ -1,3 +1,4 @@
+using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
 using Orvane.Core;
@@ -8,7 +9,8 @@ namespace Zell.Clankers.Matchmaking.Qos;
 
 /// <summary>Finds the servers of a fleet that can be probed.</summary>
 /// <param name="address">Where the matchmaker answers.</param>
-public sealed class QosDiscoveryAsyncWrapper(string address)
+/// <param name="sessionKey">Anybody may ask, but a player is heard where others ask too much.</param>
+public sealed class QosDiscoveryAsyncWrapper(string address, Func<string?> sessionKey)
 {
     private static readonly Log<QosDiscoveryAsyncWrapper> Log = new();
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
@@ -30,6 +32,7 @@ public sealed class QosDiscoveryAsyncWrapper(string address)
         try
         {
             using var request = new HttpRequestMessage(HttpMethod.Get, $"{address.TrimEnd('/')}/fleets/{Uri.EscapeDataString(id)}");
+            request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", sessionKey());
             var answer = await Runtime.Current.Web.Send(request, Patience);
             Servers = (int)answer.Status == 200
                 ? JsonSerializer.Deserialize<QosServer[]>(Encoding.UTF8.GetString(answer.Body)) ?? Servers

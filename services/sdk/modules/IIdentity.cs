@@ -25,6 +25,23 @@ public sealed record VantorIdentityLoginSucceeded(long core_user_id, int sign_in
     public override string ToString() => $"{core_user_id} from {sign_in_source}";
 }
 
+public enum VantorIdentityTokenType
+{
+    VANTOR_IDENTITY_TOKEN_AUTHENTICATION = 0,
+    VANTOR_IDENTITY_TOKEN_SIGN_UP = 1,
+    VANTOR_IDENTITY_TOKEN_UNKNOWN_TYPE = 2,
+}
+
+/// <summary>What a player can be logged in with.</summary>
+/// <param name="value">A secret: it stands in no log.</param>
+public readonly record struct VantorIdentityToken(VantorIdentityTokenType type, string? value, long core_user_id, int sign_in_source)
+{
+    public override string ToString() => $"{type} of {core_user_id}";
+}
+
+/// <summary>The player asked to be forgotten, so nobody can log in as him any more.</summary>
+public delegate void VantorUserForgottenCallback();
+
 public enum VantorIdentityError
 {
     VANTOR_IDENTITY_ERROR_BUSY = 0,

@@ -7,6 +7,8 @@ public sealed class IdentityMock : IIdentity
 
     public bool IsNativeInstanceAvailable => false;
 
+    public nint NativeInstancePtr => 0;
+
     public Result AutomaticLogin(
         VantorIdentityLoginSuccessCallback onSuccess, VantorIdentityLoginFailedCallback onError, out NativeAllocationsHandler? handler)
     {
@@ -14,6 +16,30 @@ public sealed class IdentityMock : IIdentity
         onSuccess(new VantorIdentityLoginSucceeded(CoreUserId, 0, null));
         return Result.VANTOR_RESULT_OK;
     }
+
+    public void ConnectedToNetwork(long coreUserId, int signInSource, string? sessionKey)
+    {
+    }
+
+    /// <summary>Is never answered.</summary>
+    public void LoginPlugin(
+        VantorIdentityToken token,
+        VantorIdentityLoginSuccessCallback onSuccess,
+        VantorIdentityLoginFailedCallback onError,
+        out NativeAllocationsHandler? handler) => handler = null;
+
+    public void RetrieveToken(VantorIdentityTokenType tokenType, out VantorIdentityToken token) => token = default;
+
+    public void StoreToken(VantorIdentityToken token)
+    {
+    }
+
+    public Result ClearTokens() => Result.VANTOR_RESULT_OK;
+
+    public void SubscribeToUserForgottenError(VantorUserForgottenCallback callback, out NativeAllocationsHandler? handler) =>
+        throw new NotImplementedException();
+
+    public void UnsubscribeToUserForgottenError(NativeAllocationsHandler? handler) => throw new NotImplementedException();
 
     public void Dispose()
     {
