@@ -38,6 +38,11 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("flows/a.json", "{ 'type': 'StateDescription', 'inputLinks': [\n{ 'targetGuid': 'play' }] }", 2, "There is no state 'play'")]
     [InlineData("scenes/levels/a.json", "{ 'objects': [{ 'name': 'x', 'behaviours': [\n{ 'type': 'MeshRenderer', 'model': 'levels/b/scenery' }] }] }", 2, "another level")]
     [InlineData("data/a.json", "{ 'type': 'MovementConfiguration',\n'maxSpeed': -3 }", 2, "above 0")]
+    [InlineData("data/a.json", "{ 'type': 'AgentProfile', 'brainProfile': { 'type': 'BrainForAutomatedTestingProfile' } }", 1, "'actionsProfile' is missing")]
+    [InlineData("data/a.json", "{ 'type': 'AgentProfile', 'brainProfile': { 'type': 'BrainForPlayerSimulationProfile' }, 'shootingProfile': {}, 'navigationProfile': {},\n'actionsProfile': { 'actionsList': [{ 'executor': { 'type': 'Wait' } }] } }", 2, "can't choose Wait")]
+    [InlineData("data/a.json", "{ 'type': 'ActionsProfile', 'actionsList': [{ 'executor': { 'type': 'Navigate' }, 'decisionFactors': [\n{ 'factor': { 'type': 'InFrontOfMeFactor' } }] }] }", 2, "Navigate has no target")]
+    [InlineData("data/a.json", "{ 'type': 'ActionsProfile', 'actionsList': [{ 'executor': { 'type': 'Collect' }, 'decisionFactors': [\n{ 'factor': { 'type': 'TargetStunnedFactor' } }] }] }", 2, "no vehicle")]
+    [InlineData("data/a.json", "{ 'type': 'ActionsProfile', 'actionsList': [{ 'executor': { 'type': 'Collect' }, 'decisionFactors': [\n{ 'factor': { 'type': 'DistanceFromMeFactor' } }] }] }", 2, "range must end above 0")]
     public void AMistakeIsToldWithItsPlace(string name, string text, int line, string reason)
     {
         var path = Write(name, text.Replace('\'', '"'));

@@ -16,7 +16,7 @@ internal sealed class AssetChecker(ContentSystem content, string folder)
         var load = content.Load<object>(file.Key);
         try
         {
-            load.Now();
+            BotCheck.Check(file.Json, load.Now());
         }
         catch (ContentException mistake) when (mistake.File is null)
         {

@@ -48,16 +48,16 @@ public sealed class BotMinds : AutoRegisterBehaviour
         {
             foreach (var root in scene.Roots)
             {
-                if (root.GetInChildren<Agent>() is { navigator: not null } agent)
+                if (root.GetInChildren<Coordinator>() is { } coordinator)
                 {
-                    agents.Add(agent);
+                    agents.AddRange(coordinator.Agents.Where(agent => agent.navigator is not null));
                 }
             }
         }
 
         if (agents.Count > 0)
         {
-            DrawBorder(agents[0].Surface.Mesh);
+            DrawBorder(agents[0].Managers.navigation.Mesh);
         }
 
         agents.ForEach(Draw);
@@ -101,9 +101,17 @@ public sealed class BotMinds : AutoRegisterBehaviour
         }
     }
 
-    /// <summary>The best of what it weighed, if its profile has that noted; else only what it does.</summary>
-    private static string Describe(Agent agent) =>
-        agent.brain?.Log is { Actions.Count: > 0 } log ? log.Short : agent.brain?.GetTask(TaskType.Navigation)?.action.ToString() ?? "";
+    /// <summary>What it chose, if its profile has that noted, else only what it does; and for how long it has been at it.</summary>
+    private static string Describe(Agent agent)
+    {
+        if (agent.brain?.GetTask(TaskType.Navigation) is not { action: var action })
+        {
+            return "";
+        }
+
+        var choice = agent.brain.Log?.GetLastLogEvent(TaskType.Navigation)?.SelectedAction.ToString(Color.Clear, LogEventFormat.Debugger);
+        return $"{choice ?? action.ToString()} {TimerUtils.FloatToTime(agent.Now - agent.brain.GetLastExecution(action), "#0:00.0")}";
+    }
 
     private void DrawThoughts(ImmediateGui gui)
     {

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Zell.Engine.Content;
 using Zell.Engine.Maths;
-using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Bots;
 
@@ -32,12 +31,11 @@ public abstract class DecisionFactorExecutor : DataAsset
     /// <summary>What a factor says that can't be measured there. It rules the candidate out.</summary>
     protected const float NoScore = -1;
 
+    /// <summary>What it measures, for the log.</summary>
+    public string Kind => GetType().Name[..^"Factor".Length];
+
+    /// <summary>Why an action can't have this factor; null if it can. The content build asks.</summary>
+    public virtual string? FindFault(Action action, Vector2 range) => null;
+
     public abstract float Score(DecisionContext context);
-
-    protected static Vector3 TargetPosition(DecisionContext context) =>
-        context.agent.Entities.Read<Translation>(context.target).Value;
-
-    /// <summary>Distances are compared as squares: at half the range the input is a quarter.</summary>
-    protected static float SquaredDistanceScore(float squared, DecisionFactor factor) =>
-        DecisionFactor.RatioScore(squared, factor.range.Y * factor.range.Y, factor.responseCurve);
 }

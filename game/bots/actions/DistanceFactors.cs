@@ -4,15 +4,35 @@ using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Bots;
 
+/// <summary>Something about the place of the target.</summary>
+public abstract class PlaceFactor : DecisionFactorExecutor
+{
+    public override string? FindFault(Action action, Vector2 range) =>
+        action is Action.Collect or Action.DropOff or Action.Chase or Action.Attack ? null : $"{action} has no target to measure.";
+
+    protected static Vector3 TargetPosition(DecisionContext context) => context.agent.Entities.Read<Translation>(context.target).Value;
+}
+
+/// <summary>How far something is from the target.</summary>
+public abstract class DistanceFactor : PlaceFactor
+{
+    public override string? FindFault(Action action, Vector2 range) =>
+        base.FindFault(action, range) ?? (range.Y > 0 ? null : "The range must end above 0.");
+
+    /// <summary>Distances are compared as squares: at half the range the input is a quarter.</summary>
+    protected static float SquaredDistanceScore(float squared, DecisionFactor factor) =>
+        DecisionFactor.RatioScore(squared, factor.range.Y * factor.range.Y, factor.responseCurve);
+}
+
 /// <summary>How far the target is from the bot.</summary>
-public sealed class DistanceFromMeFactor : DecisionFactorExecutor
+public sealed class DistanceFromMeFactor : DistanceFactor
 {
     public override float Score(DecisionContext context) => SquaredDistanceScore(
         Vector3.DistanceSquared(context.agent.traits.vehicleTrait.position, TargetPosition(context)), context.decisionFactor);
 }
 
 /// <summary>How far the target is from some other vehicles: from the nearest one, or on average.</summary>
-public abstract class DistanceFromOthersFactor(bool isAverage) : DecisionFactorExecutor
+public abstract class DistanceFromOthersFactor(bool isAverage) : DistanceFactor
 {
     public override float Score(DecisionContext context)
     {
@@ -52,7 +72,7 @@ public sealed class AverageDistanceFromAllEnemiesFactor() : DistanceFromOthersFa
 }
 
 /// <summary>Whether the target lies ahead (1), beside (0.5) or behind (0).</summary>
-public sealed class InFrontOfMeFactor : DecisionFactorExecutor
+public sealed class InFrontOfMeFactor : PlaceFactor
 {
     public override float Score(DecisionContext context)
     {
@@ -64,7 +84,7 @@ public sealed class InFrontOfMeFactor : DecisionFactorExecutor
 }
 
 /// <summary>Whether the target looks the same way as the bot (1), or the other way (0).</summary>
-public sealed class MyDirectionOffsetToTargetFactor : DecisionFactorExecutor
+public sealed class MyDirectionOffsetToTargetFactor : PlaceFactor
 {
     public override float Score(DecisionContext context)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zell.Clankers.Simulation;
 
 namespace Zell.Clankers.Bots;
@@ -18,6 +19,8 @@ public sealed class EnemiesCountFactor : DecisionFactorExecutor
 /// <summary>By how many coins the bot's team leads.</summary>
 public sealed class ScoreFactor : DecisionFactorExecutor
 {
+    public override string? FindFault(Action action, Vector2 range) => range.Y > range.X ? null : "The range must end above its start.";
+
     public override float Score(DecisionContext context)
     {
         var (own, others) = (0, 0);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zell.Clankers.Bots;
 
 /// <summary>How full of coins the bot is.</summary>
@@ -24,6 +26,8 @@ public sealed class MyHealthFactor : DecisionFactorExecutor
 /// <summary>How long the bot hasn't done this.</summary>
 public sealed class TimeSinceLastExecutionFactor : DecisionFactorExecutor
 {
+    public override string? FindFault(Action action, Vector2 range) => range.Y > 0 ? null : "The range must end above 0.";
+
     public override float Score(DecisionContext context)
     {
         var (agent, factor) = (context.agent, context.decisionFactor);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Bots;
@@ -5,6 +6,9 @@ namespace Zell.Clankers.Bots;
 /// <summary>Something about another vehicle.</summary>
 public abstract class TargetFactor : DecisionFactorExecutor
 {
+    public override string? FindFault(Action action, Vector2 range) =>
+        action is Action.Chase or Action.Attack ? null : $"{action} has no vehicle for its target.";
+
     public sealed override float Score(DecisionContext context) =>
         context.agent.traitsSystem!.TryFindVehicle(context.target, out var vehicle)
             ? Score(vehicle, context.decisionFactor.responseCurve)

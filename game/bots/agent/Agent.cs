@@ -3,7 +3,6 @@ using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;
-using Zell.Engine.Navigation;
 using Zell.Engine.Physics;
 using Zell.Halcyon.Session;
 
@@ -85,7 +84,7 @@ public sealed class Agent : SimulationObserverBehaviour
 
     public PhysicsWorld Physics => PhysicsWorld;
 
-    public NavigationSurface Surface => sessionState!.GameManagers!.navigation;
+    public GameManagers Managers => sessionState!.GameManagers!;
 
     /// <summary>Before the first frame.</summary>
     public void Init(AISessionState session, int playerId)

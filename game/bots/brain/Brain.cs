@@ -1,3 +1,6 @@
+using Zell.Engine.Content;
+using Zell.Engine.Maths;
+
 namespace Zell.Clankers.Bots;
 
 /// <summary>
@@ -11,7 +14,8 @@ public abstract class Brain
     protected Brain(Agent agent)
     {
         Agent = agent;
-        Log = agent.profile!.brainProfile.enableLogging ? new BrainLog() : null;
+        var profile = agent.profile!.brainProfile;
+        Log = profile.enableLogging ? new BrainLog(profile.highlightColor, profile.outputLogs) : null;
     }
 
     public Agent Agent { get; }
@@ -120,13 +124,16 @@ public abstract class Brain
 }
 
 /// <summary>Says which brain a bot has.</summary>
-public abstract class BrainProfile : Zell.Engine.Content.DataAsset
+public abstract class BrainProfile : DataAsset
 {
     /// <summary>Whether the brain remembers why it decided as it did.</summary>
     public bool enableLogging;
 
     /// <summary>Whether each decision is written to the game's log.</summary>
     public bool outputLogs;
+
+    /// <summary>What stands out there, where logs are shown in colour.</summary>
+    public Color highlightColor;
 
     public abstract Brain CreateBrain(Agent agent);
 }

@@ -18,7 +18,7 @@ public sealed class BrainForPlayerSimulation(Agent agent, BrainForPlayerSimulati
     private readonly Stack<DecisionContext> actionCandidatesPool = new(Enumerable.Range(0, 20).Select(_ => new DecisionContext()));
 
     /// <summary>One for each type, used again and again: deciding costs no memory.</summary>
-    private readonly Task[] tasks = [new(Action.None, default), new(Action.None, default)];
+    private readonly Task[] tasks = [new(), new()];
 
     private List<ActionDefinition> Actions => Agent.profile!.actionsProfile.actionsList;
 
@@ -52,9 +52,10 @@ public sealed class BrainForPlayerSimulation(Agent agent, BrainForPlayerSimulati
             return;
         }
 
-        Log?.AddLogEvent(actionCandidates, Agent.id, profile.outputLogs);
         var best = Math.Min(profile.selectRandomActionAmongBest, actionCandidates.Count);
-        var chosen = actionCandidates[best > 1 ? Agent.NextRandom(best) : 0];
+        var choice = best > 1 ? Agent.NextRandom(best) : 0;
+        Note(type, choice);
+        var chosen = actionCandidates[choice];
         var action = chosen.actionDefinition.executor.action;
         if (group.task is { } task && task.action == action && task.actionData.target == chosen.target)
         {
@@ -65,9 +66,17 @@ public sealed class BrainForPlayerSimulation(Agent agent, BrainForPlayerSimulati
         {
             CompleteTask(type, ActionStatus.Aborted);
             var next = tasks[(int)type];
-            next.Become(action, data);
+            (next.action, next.actionData, next.status) = (action, data, ActionStatus.Pending);
             group.task = next;
             RunTask(type);
+        }
+    }
+
+    private void Note(TaskType type, int choice)
+    {
+        if (Log is not null)
+        {
+            Log.AddLogEvent(new LogEvent(type, choice, [.. actionCandidates.Select(candidate => candidate.Describe())]));
         }
     }
 
@@ -152,12 +161,15 @@ public sealed class BrainForPlayerSimulation(Agent agent, BrainForPlayerSimulati
     internal static void ScoreAction(DecisionContext candidate, float bonus, float best)
     {
         candidate.score = bonus;
+        candidate.factorScores.Clear();
         var product = 1f;
         var factors = candidate.actionDefinition.decisionFactors;
         for (var count = 1; count <= factors.Count && candidate.score > 0 && candidate.score >= best; count++)
         {
             candidate.decisionFactor = factors[count - 1];
-            product *= Scalar.Saturate(candidate.decisionFactor.Score(candidate));
+            var score = candidate.decisionFactor.Score(candidate);
+            candidate.factorScores.Add(score);
+            product *= Scalar.Saturate(score);
             candidate.score = (product + (product * (1 - (1f / count)) * (1 - product))) * bonus;
         }
     }

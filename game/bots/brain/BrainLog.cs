@@ -1,46 +1,40 @@
-using System.Text;
 using Zell.Engine.Diagnostics;
-using Zell.Engine.Entities;
+using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Bots;
 
-/// <summary>One of the things that a bot could have done, and how it liked it.</summary>
-public readonly record struct LogActionData(Action action, Entity targetId, float weight, float score);
-
 /// <summary>What a bot considered when it last decided. Nothing becomes text before somebody reads it.</summary>
-public sealed class BrainLog
+/// <param name="highlightColor">Marks the values in the game's log; a clear one leaves them plain.</param>
+/// <param name="outputLog">Whether each decision is written there.</param>
+public sealed class BrainLog(Color highlightColor, bool outputLog)
 {
-    private readonly List<LogActionData> actions = [];
+    private readonly LogEvent?[] lastLogEvents = new LogEvent?[2];
 
-    /// <summary>The best first.</summary>
-    public IReadOnlyList<LogActionData> Actions => actions;
+    /// <summary>The last decision on a type of task.</summary>
+    public LogEvent? GetLastLogEvent(TaskType taskType) => lastLogEvents[(int)taskType];
 
-    /// <summary>The one line that fits above a vehicle.</summary>
-    public string Short => actions.Count == 0 ? "" : FormattableString.Invariant($"Action: {actions[0].action} [Score: {actions[0].score:0.00}]");
-
-    public void AddLogEvent(IReadOnlyList<DecisionContext> candidates, int agentId, bool output)
+    public void AddLogEvent(LogEvent logEvent)
     {
-        actions.Clear();
-        foreach (var candidate in candidates)
+        lastLogEvents[(int)logEvent.TaskType] = logEvent;
+        if (outputLog)
         {
-            var definition = candidate.actionDefinition;
-            actions.Add(new LogActionData(definition.executor.action, candidate.target, definition.weight, candidate.score));
-        }
-
-        if (output)
-        {
-            EngineLog.Info($"[AI]: Agent: {agentId}{this}");
+            EngineLog.Info(logEvent.ToString(highlightColor, LogEventFormat.Console));
         }
     }
+}
 
-    public override string ToString()
-    {
-        var text = new StringBuilder();
-        foreach (var (action, target, weight, score) in actions)
-        {
-            text.Append(FormattableString.Invariant($" Action: {action} Target: {target} [Score: {score} Weight: {weight}]\n"));
-        }
+public enum LogEventFormat
+{
+    /// <summary>All that the bot weighed.</summary>
+    Console = 0,
 
-        return text.ToString();
-    }
+    /// <summary>A short line for each action.</summary>
+    Debugger = 1,
+}
+
+public static class LogUtils
+{
+    /// <summary>Puts marks around a text that give it a colour where logs are shown; a clear colour needs none.</summary>
+    public static string Colorize(string text, Color color) =>
+        color == Color.Clear ? text : $"<color=#{uint.RotateLeft(color.ToArgb(), 8):X8}>{text}</color>";
 }

@@ -15,4 +15,15 @@ public sealed class DecisionContext
 
     public Agent agent = null!;
     public float score;
+
+    /// <summary>What each factor said that was asked.</summary>
+    public List<float> factorScores { get; } = new(4);
+
+    /// <summary>For the log.</summary>
+    internal LogActionData Describe()
+    {
+        var factors = actionDefinition.decisionFactors.Select((factor, place) =>
+            new LogDecisionFactorData(factor.factor.Kind, place < factorScores.Count ? factorScores[place] : -1));
+        return new LogActionData(actionDefinition.executor.action, agent.id, target, actionDefinition.weight, score, [.. factors]);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Content;
 using Zell.Engine.Entities;
 
 namespace Zell.Clankers.Bots;
@@ -27,16 +28,19 @@ public record struct ActionData
 }
 
 /// <summary>One thing to do.</summary>
-public sealed class Task(Action action, in ActionData data)
+[Authored]
+public sealed class Task
 {
-    public Action action { get; private set; } = action;
+    public Action action;
+    public ActionData actionData;
 
-    public ActionData actionData { get; private set; } = data;
+    public Task()
+    {
+    }
+
+    public Task(Action action, in ActionData actionData) => (this.action, this.actionData) = (action, actionData);
 
     public ActionStatus status { get; internal set; }
-
-    /// <summary>Makes another task of it, which costs no memory.</summary>
-    internal void Become(Action next, in ActionData data) => (action, actionData, status) = (next, data, ActionStatus.Pending);
 
     public override string ToString() => $"[action:{action}, status:{status}]";
 }

@@ -26,6 +26,9 @@ public static class TaskUtils
     public static Task CreateChaseTask(Entity target, float tolerance, float timeOut) =>
         new(Action.Chase, new ActionData { target = target, tolerance = tolerance, timeOut = timeOut });
 
+    public static Task CreateEvadeTask(Entity target, float tolerance, float timeOut) =>
+        new(Action.Evade, new ActionData { target = target, tolerance = tolerance, timeOut = timeOut });
+
     public static Task CreateAttackTask(Entity target, float timeOut) =>
         new(Action.Attack, new ActionData { target = target, timeOut = timeOut });
 

@@ -20,6 +20,7 @@ public sealed partial class Navigator(Agent agent)
     private VertexPath? path;
     private Entity target;
     private Vector3 destination;
+    private float tolerance;
     private float pathAge;
 
     /// <summary>Running with a goal; Failed when there is no way to it.</summary>
@@ -33,12 +34,12 @@ public sealed partial class Navigator(Agent agent)
 
     private NavigationProfile Profile => agent.profile!.navigationProfile;
 
-    private NavigationMesh Mesh => agent.Surface.Mesh;
+    private NavigationMesh Mesh => agent.Managers.navigation.Mesh;
 
     public void NavigateToDestination(Vector3 destination, float tolerance)
     {
         Start(Entity.Null);
-        this.destination = destination;
+        (this.destination, this.tolerance) = (destination, tolerance);
         path = null;
     }
 
@@ -46,6 +47,7 @@ public sealed partial class Navigator(Agent agent)
     public void FollowEntity(Entity target, float tolerance)
     {
         path = target == this.target ? path : null;
+        this.tolerance = tolerance;
         Start(target);
         Status = target.IsNull ? ActionStatus.Failed : Status;
     }
@@ -107,7 +109,7 @@ public sealed partial class Navigator(Agent agent)
     {
         pathAge += agent.DeltaTime;
         var isDue = path is null || (Profile.allowPathUpdates && pathAge >= Profile.pathUpdateTime);
-        if (!target.IsNull && !TryGetEntityPositionOnNavmesh(target, out destination))
+        if (!target.IsNull && !agent.Entities.Exists(target))
         {
             Status = ActionStatus.Failed;
         }
@@ -123,8 +125,9 @@ public sealed partial class Navigator(Agent agent)
         pathAge = 0;
         progress = 0;
         var areas = Profile.navigableAreas;
-        if (!Mesh.TryPlace(agent.position, PlacementDistance, areas, out var from)
-            || !Mesh.TryPlace(destination, PlacementDistance, areas, out var to)
+        if ((!target.IsNull && !TryGetEntityPositionOnNavmesh(target, out destination))
+            || !Mesh.TryPlace(agent.position, PlacementDistance, areas, out var from)
+            || !Mesh.TryPlace(destination, tolerance, areas, out var to)
             || (!finder.TryFind(from, to, areas, corners) && corners.Count == 0))
         {
             path = null;

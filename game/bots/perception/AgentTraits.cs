@@ -1,4 +1,3 @@
-using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
 
 namespace Zell.Clankers.Bots;
@@ -21,41 +20,11 @@ public sealed class AgentTraits
 
     public void Update(TraitsSystem seen, Entity own)
     {
-        if (seen.TryFindVehicle(own, out var vehicle))
-        {
-            vehicleTrait = vehicle;
-        }
-
-        enemiesTraits.Clear();
-        alliesTraits.Clear();
-        foreach (var other in seen.VehicleTraits)
-        {
-            if (other.team != vehicleTrait.team)
-            {
-                enemiesTraits.Add(other);
-            }
-            else if (other.entity != vehicleTrait.entity)
-            {
-                alliesTraits.Add(other);
-            }
-        }
-
-        dropZonesTraits.Clear();
-        foreach (var zone in seen.DropZoneTraits)
-        {
-            if (zone.team == vehicleTrait.team)
-            {
-                dropZonesTraits.Add(zone);
-            }
-        }
-
-        collectableTraits.Clear();
-        foreach (var coin in seen.CollectableTraits)
-        {
-            if (coin.state is CollectableState.Idle or CollectableState.Dropped)
-            {
-                collectableTraits.Add(coin);
-            }
-        }
+        TraitsUtils.FindTrait(seen.VehicleTraits, new IsVehiclePredicate(own), ref vehicleTrait);
+        var team = vehicleTrait.team;
+        TraitsUtils.FindTraits(seen.VehicleTraits, new IsEnemyPredicate(team), enemiesTraits);
+        TraitsUtils.FindTraits(seen.VehicleTraits, new IsAllyPredicate(team, own), alliesTraits);
+        TraitsUtils.FindTraits(seen.DropZoneTraits, new IsTeamDropZonePredicate(team), dropZonesTraits);
+        TraitsUtils.FindTraits(seen.CollectableTraits, new IsCollectableAvailablePredicate(), collectableTraits);
     }
 }

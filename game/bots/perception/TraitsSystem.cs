@@ -26,17 +26,8 @@ public sealed class TraitsSystem(World world) : EntitySystem(world)
 
     public bool TryFindVehicle(Entity entity, out VehicleTrait vehicle)
     {
-        foreach (var trait in VehicleTraits)
-        {
-            if (trait.entity == entity)
-            {
-                vehicle = trait;
-                return true;
-            }
-        }
-
         vehicle = default;
-        return false;
+        return TraitsUtils.FindTrait(VehicleTraits, new IsVehiclePredicate(entity), ref vehicle);
     }
 
     protected override void OnUpdate()

@@ -24,7 +24,10 @@ public sealed class AIPlayerBehaviour : SimulationObserverEntityProvider, IHcPla
         halcyonSession = session;
         ownerPlayerId = session.GetPlayerId(player);
         agent.Init(aiSessionState, ownerPlayerId);
+        agent.Managers.Coordinator.RegisterAgent(agent);
     }
 
     public PlayerInputComponent SampleInput() => new() { input = agent.playerInput with { IsReady = true } };
+
+    protected override void OnDestroy() => agent.Managers.Coordinator.UnregisterAgent(agent);
 }

@@ -26,7 +26,7 @@ public sealed class AISessionState(HcAddressableLoadRequest loadRequest) : IHcSe
     /// <summary>Takes the place of the profile with which bots play matches.</summary>
     public AgentProfile? OwnProfile { get; set; }
 
-    public AgentProfile Profile => OwnProfile ?? GameManagers!.agentProfiles.mediumProfile;
+    public AgentProfile Profile => OwnProfile ?? GameManagers!.Coordinator.agentProfiles.mediumProfile;
 
     public void InitState(IHcSession session)
     {

@@ -6,7 +6,9 @@ namespace Zell.Clankers.Bots;
 /// <summary>What the bots of a level need; a scene beside the level brings it.</summary>
 public sealed class GameManagers : Behaviour
 {
-    public AgentProfiles agentProfiles = null!;
+    public Coordinator Coordinator { get; set; } = null!;
+
+    public TasksManager TasksManager { get; set; } = null!;
 
     /// <summary>Where one can drive there.</summary>
     public NavigationSurface navigation = null!;

@@ -4,10 +4,12 @@ using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Session;
 using Zell.Engine;
+using Zell.Engine.Content;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 using Zell.Engine.Physics;
 using Zell.Halcyon.Session;
+using Action = Zell.Clankers.Bots.Action;
 using Task = Zell.Clankers.Bots.Task;
 
 namespace Zell.Clankers.Tests.Bots;
@@ -27,6 +29,8 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
             TaskUtils.CreateFollowPathTask(new VertexPath(new(12, 0, -6), new(0, 0, -6), new(0, 0, 6)), 3, 20),
             TaskUtils.CreateNavigateTask(new Vector3(12, 0, -6), 3, 0.3f),
             TaskUtils.CreateCollectTask(Entity.Null, 3, 20),
+            TaskUtils.CreateNavigateTask(new Vector3(0, 50, 0), 3, 20),
+            TaskUtils.CreateEvadeTask(Entity.Null, 3, 20),
             TaskUtils.CreateAttackTask(Entity.Null, 0),
         ];
         brain.ReplaceTasks(script);
@@ -43,7 +47,7 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
         Assert.Equal(
             [
                 ActionStatus.Succeeded, ActionStatus.Succeeded, ActionStatus.Succeeded, ActionStatus.Succeeded,
-                ActionStatus.Aborted, ActionStatus.Failed, ActionStatus.Failed,
+                ActionStatus.Aborted, ActionStatus.Failed, ActionStatus.Failed, ActionStatus.Failed, ActionStatus.Failed,
             ],
             script.Select(task => task.status));
 
@@ -51,6 +55,39 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
         RunFrame(1 / 30f);
         Assert.Equal((0, 0, false), (brain.Agent.playerInput.Throttle, brain.Agent.playerInput.Steering, brain.Agent.playerInput.Gadget));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ABotFindsTheScriptOfItsLevel()
+    {
+        var task = JsonValue.Parse(
+            """{ "action": "Navigate", "actionData": { "position": [0, 0, 4], "tolerance": 60, "timeOut": 9 } }"""u8.ToArray(), "script");
+        var brain = Join(new ObjectReader().Read<Task>(task));
+        RunFrame(1 / 30f);
+        RunFrame(1 / 30f);
+        Assert.Same(brain, brain.Agent.Managers.TasksManager.brain);
+        Assert.Equal([(Action.Navigate, ActionStatus.Succeeded)], brain.TasksList.Select(done => (done.action, done.status)));
+    }
+
+    [Theory]
+    [InlineData(75.25f, "#0:00.00", "1:15.25")]
+    [InlineData(75.25f, "#00:00", "01:15")]
+    [InlineData(5.5f, "00.0", "05:5")]
+    [InlineData(5.0625f, "#00.000", "05:062")]
+    [InlineData(5.5f, "s", "error")]
+    public void TimesAreWrittenAsAsked(float seconds, string format, string text) => Assert.Equal(text, TimerUtils.FloatToTime(seconds, format));
+
+    [Fact]
+    public void ADecisionIsExplainedWithEachOfItsFactors()
+    {
+        var factors = new LogDecisionFactorData[] { new("MyHealth", 0.5f), new("Timer", -1) };
+        var decision = new LogEvent(TaskType.Navigation, 0, [new LogActionData(Action.Chase, 3, Entity.Null, 2, 1.5f, factors)]);
+        Assert.Equal("Action: Chase [Score: 1.5]\n", decision.ToString(Color.Clear, LogEventFormat.Debugger));
+        Assert.Equal(
+            $"[AI]: Agent: 3 Action: Chase Target: {Entity.Null} [Score: 1.5 Weight: 2]\n"
+                + "    - Factor: MyHealth [Score: 0.5]\n    - Factor: Timer [Score: -1]\n\n",
+            decision.ToString(Color.Clear, LogEventFormat.Console));
+        Assert.StartsWith("Action: <color=#FF7A2FFF>Chase</color> [", decision.ToString(Color.Hex(0xFF7A2F), LogEventFormat.Debugger));
     }
 
     [Fact]
@@ -71,12 +108,17 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
         }
     }
 
-    private BrainForAutomatedTesting Join()
+    /// <param name="levelTasks">What the level says; the bot does it only if there is something.</param>
+    private BrainForAutomatedTesting Join(params Task[] levelTasks)
     {
         Session.SetFixedDeltaTime(1 / 30f);
         var setup = new MatchSetup().Choose("playground");
         setup.AddSimulationStatesTo(Session);
-        setup.AddBotsTo(Session).OwnProfile = Runtime.Current.Content.Load<AgentProfile>("data/bots/testing").Now();
+        var profile = Runtime.Current.Content.Load<AgentProfile>("data/bots/testing").Now().Copy<AgentProfile>();
+        profile.brainProfile = new BrainForAutomatedTestingProfile { injectTasksOnStartup = levelTasks.Length > 0 };
+        var bots = setup.AddBotsTo(Session);
+        bots.OwnProfile = profile;
+        bots.OnStateReadyCallback(state => state.GameManagers!.TasksManager.tasks.AddRange(levelTasks));
         var bot = new HcPlayerArchetype();
         bot.AddPlayerStateFactory(setup.CreateBot);
         Session.RegisterPlayerArchetype("Bot", bot);
