@@ -11,6 +11,7 @@ public sealed class CanvasSurface : IDisposable
     private readonly DesktopWindow window;
     private readonly GRGlInterface gl;
     private readonly GRContext context;
+    private Rehearsal? rehearsal;
     private GRBackendRenderTarget? target;
     private SKSurface? surface;
     private int width;
@@ -24,6 +25,7 @@ public sealed class CanvasSurface : IDisposable
         gl = GRGlInterface.CreateOpenGl(name => !usesEgl && name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         context = GRContext.CreateGl(gl) ?? throw new InvalidOperationException("The canvas can't draw with this graphics driver.");
         Painter = new SkiaPainter();
+        rehearsal = new Rehearsal(context);
     }
 
     public SkiaPainter Painter { get; }
@@ -45,18 +47,30 @@ public sealed class CanvasSurface : IDisposable
     public void End()
     {
         Painter.End();
+        Rehearse();
         context.Flush();
         window.Graphics.ForgetState();
     }
 
     public void Dispose()
     {
+        rehearsal?.Dispose();
         surface?.Dispose();
         target?.Dispose();
         Painter.Dispose();
         context.Dispose();
         gl.Dispose();
         window.Graphics.ForgetState();
+    }
+
+    private void Rehearse()
+    {
+        rehearsal?.Continue(Painter);
+        if (rehearsal is { IsOver: true })
+        {
+            rehearsal.Dispose();
+            rehearsal = null;
+        }
     }
 
     private void Resize()

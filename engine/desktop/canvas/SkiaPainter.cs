@@ -15,11 +15,12 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
     private const float ShadowReach = 3;
 
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    private static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
 
     private readonly TextRuns texts = new();
     private readonly Paths paths = new();
+    private readonly Stencils stencils;
     private readonly Kept<CanvasImage, KeptImage> images = new();
-    private readonly Kept<float, SKMaskFilter> blurs = new();
     private readonly Kept<uint, SKColorFilter> tints = new();
     private readonly Kept<ShadowKey, SKImage> shadows = new();
     private readonly Stack<float> opacities = new();
@@ -34,7 +35,9 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
     private SKCanvas? canvas;
     private float opacity = 1;
 
-    private readonly record struct ShadowKey(float Width, float Height, float Radius, float Blur);
+    public SkiaPainter() => stencils = new Stencils(paths);
+
+    private readonly record struct ShadowKey(float Radius, float Blur);
 
     private sealed record KeptImage(SKImage Image, int Version) : IDisposable
     {
@@ -111,18 +114,17 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
             return;
         }
 
-        // Skia blurs upright boxes at once, but tilted ones dot by dot, in each frame anew: 10 ms for a card.
-        if (blur > 0 && Canvas.TotalMatrix is not { SkewX: 0, SkewY: 0 })
+        if (blur <= 0)
         {
-            var key = new ShadowKey(box.Width, box.Height, Corner(box, radius), blur);
-            var kept = shadows.Find(key) ?? shadows.Add(key, DrawShadow(key));
-            Canvas.DrawImage(kept, Rectangle(box.Grown(blur * ShadowReach)), Smooth, With(fill, color));
+            Rounded(box, radius, With(fill, color));
             return;
         }
 
-        fill.MaskFilter = BlurBy(blur);
-        Rounded(box, radius, With(fill, color));
-        fill.MaskFilter = null;
+        var key = new ShadowKey(Corner(box, radius), blur);
+        var kept = shadows.Find(key) ?? shadows.Add(key, DrawShadow(key));
+        var middle = kept.Width / 2;
+        var stretched = SKRectI.Create(middle, middle, 1, 1);
+        Canvas.DrawImageNinePatch(kept, stretched, Rectangle(box.Grown(blur * ShadowReach)), SKFilterMode.Linear, With(fill, color));
     }
 
     public void Slice(Vector2 centre, float radius, float from, float degrees, Color color)
@@ -155,7 +157,16 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
         }
     }
 
-    public void Shape(CanvasShape shape, Color color) => Canvas.DrawPath(paths.Get(shape), With(fill, color));
+    public void Shape(CanvasShape shape, Color color)
+    {
+        var matrix = Canvas.TotalMatrix;
+        var scale = MathF.Sqrt(MathF.Abs((matrix.ScaleX * matrix.ScaleY) - (matrix.SkewX * matrix.SkewY)));
+        if (scale > 0)
+        {
+            var stencil = stencils.Get(shape, scale);
+            Canvas.DrawImage(stencil.Image, stencil.Box, Plain, With(fill, color));
+        }
+    }
 
     public void Image(CanvasImage image, in Box box, Color tint)
     {
@@ -197,9 +208,9 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
     public void Dispose()
     {
         texts.Dispose();
+        stencils.Dispose();
         paths.Dispose();
         images.Dispose();
-        blurs.Dispose();
         tints.Dispose();
         shadows.Dispose();
         clip.Dispose();
@@ -221,26 +232,26 @@ public sealed class SkiaPainter : ICanvasPainter, IDisposable
         canvas = null;
         opacities.Clear();
         texts.EndFrame();
+        stencils.EndFrame();
         paths.EndFrame();
         images.EndFrame();
-        blurs.EndFrame();
         tints.EndFrame();
         shadows.EndFrame();
     }
 
-    private SKMaskFilter? BlurBy(float blur) =>
-        blur <= 0 ? null : blurs.Find(blur) ?? blurs.Add(blur, SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur));
-
-    /// <summary>Half as large as it is shown: it has no sharp edges.</summary>
-    private SKImage DrawShadow(in ShadowKey key)
+    /// <summary>
+    /// The smallest one with such corners: what is between them gets stretched. Blurring is slow, and for boxes that are tilted Skia
+    /// would do it in each frame anew.
+    /// </summary>
+    private static SKImage DrawShadow(in ShadowKey key)
     {
         var margin = key.Blur * ShadowReach;
-        var (width, height) = ((key.Width + (2 * margin)) / 2, (key.Height + (2 * margin)) / 2);
-        var info = new SKImageInfo((int)MathF.Ceiling(width), (int)MathF.Ceiling(height), SKColorType.Alpha8, SKAlphaType.Premul);
-        using var surface = SKSurface.Create(info);
-        using var paint = new SKPaint { IsAntialias = true, MaskFilter = BlurBy(key.Blur) };
-        surface.Canvas.Scale(info.Width / width / 2, info.Height / height / 2);
-        surface.Canvas.DrawRoundRect(SKRect.Create(margin, margin, key.Width, key.Height), key.Radius, key.Radius, paint);
+        var corner = (int)MathF.Ceiling(margin + MathF.Max(key.Blur * 2, key.Radius + key.Blur));
+        var size = (2 * corner) + 1;
+        using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Alpha8, SKAlphaType.Premul));
+        using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, key.Blur);
+        using var paint = new SKPaint { IsAntialias = true, MaskFilter = blur };
+        surface.Canvas.DrawRoundRect(SKRect.Create(margin, margin, size - (2 * margin), size - (2 * margin)), key.Radius, key.Radius, paint);
         return surface.Snapshot();
     }
 
