@@ -11,6 +11,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     private readonly List<Control> controls = [];
     private readonly List<Control> found = [];
     private List<CanvasRoot> all = [];
+    private Control? offered;
     private Vector2 lastStick;
     private bool wasSubmitHeld;
     private bool wasBackHeld;
@@ -24,6 +25,9 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
 
     /// <summary>Whether he only wants to the screen before, not out of the program.</summary>
     public bool WantsOnlyBack { get; private set; }
+
+    /// <summary>The way back is there before the rest of a screen. Who didn't choose it gets something better as soon as there is any.</summary>
+    private bool IsWaitingForScreen => offered is Button { LeadsBack: true } && offered == manager.Focus;
 
     public void Read(List<CanvasRoot> canvases)
     {
@@ -52,9 +56,11 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         IsInUse |= direction != default || submits;
         NoteDevice();
         var isElsewhere = manager.Focus is null || !IsOnScreen(manager.Focus, canvas);
-        if (IsInUse && isElsewhere)
+        offered = direction == default ? offered : null;
+        if (IsInUse && (isElsewhere || IsWaitingForScreen))
         {
-            manager.FocusOn(FindFirst(canvas));
+            offered = FindFirst(canvas);
+            manager.FocusOn(offered);
         }
 
         // A gamepad can't write: it takes the text as it stands.

@@ -24,6 +24,9 @@ public sealed class StandsOnStage : Behaviour
     /// <summary>Whether it belongs to the upgrade, not to the first screen.</summary>
     public bool isInUpgrade;
 
+    /// <summary>In units: what would cover more of the screen gets smaller. 0 for whatever its size is.</summary>
+    public float widest;
+
     private StageCamera? camera;
     private (ScreenFrame Frame, Vector2 Place)? last;
 
@@ -60,7 +63,13 @@ public sealed class StandsOnStage : Behaviour
         Transform.Position = pose.FindGround(place, frame);
         var back = -Vector3.Transform(Vector3.UnitZ, pose.Rotation) with { Y = 0 };
         Transform.Rotation = Quaternion.LookRotation(back, Vector3.UnitY) * Quaternion.AboutAxis(Vector3.UnitY, turn);
+        Transform.LocalScale = Vector3.One;
         Cover(pose, frame);
+        if (widest > 0 && Covered.Width > widest)
+        {
+            Transform.LocalScale = new Vector3(widest / Covered.Width);
+            Cover(pose, frame);
+        }
     }
 
     private void Cover(in StagePose pose, in ScreenFrame frame)

@@ -68,6 +68,24 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
+    public void TheWayBackIsFocusedOnlyUntilThereIsMoreOrWhenItIsChosen()
+    {
+        Root.TakesKeys = true;
+        var back = Add<Button>("back", 100, 500, 100, 100);
+        back.LeadsBack = true;
+        Press(Key.Down);
+        Assert.Same(back, Runtime.Canvases.Focus);
+
+        var card = Add<Button>("card", 100, 100, 200, 100);
+        Runtime.RunFrame(0.1f);
+        Assert.Same(card, Runtime.Canvases.Focus);
+
+        Press(Key.Up);
+        Runtime.RunFrame(0.1f);
+        Assert.Same(back, Runtime.Canvases.Focus);
+    }
+
+    [Fact]
     public void ReturnPressesTheMainKeyOfAScreenThatWasNotUsedYet()
     {
         Root.TakesKeys = true;
