@@ -82,8 +82,10 @@ public sealed class LobbyToGameplayConfigurator(
         Goto(PlayGround, GamemodeIdentifier.FreeRoam);
     }
 
+    /// <summary>Here the player drives, whatever the lobby of developers was told before.</summary>
     private void Goto(string level, GamemodeIdentifier gameMode)
     {
+        levelManager.RunWithAI = false;
         levelManager.LevelToPlay = level;
         gamemodeManager.DesiredGamemodeId = gamemodeManager.GetGamemodeIndex(gameMode);
         StaticLifecycleHub.GetInstance().StartStepRoutine(Leave());

@@ -30,7 +30,7 @@ internal static class WaitingScenes
         views.Get<ProfileManagerBreadcrumbs>()!.Enabled = false;
         var screen = new StartScreen(views);
         screen.ShowProgress(new StagedProgress());
-        Actors.Repeat(SecondsPerState, screen.ShowProblems, delay: SecondsPerState);
+        Actors.Repeat(SecondsPerState, () => screen.ShowProblems(null), delay: SecondsPerState);
     }
 
     private static void ShowSearch()

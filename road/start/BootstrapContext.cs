@@ -46,9 +46,9 @@ public sealed class BootstrapContext : ContextRoot
     private bool IsServer { get; set; }
 
     /// <summary>Shows the player that the program can't start, or ends it where nobody looks.</summary>
-    public void Fail(string reason)
+    public void Fail(string reason, bool isLineToBlame = false)
     {
-        EngineLog.Error($"The program can't start: {reason}");
+        EngineLog.Error($"The program can't start. {reason}");
         if (hasFailed)
         {
             return;
@@ -61,7 +61,7 @@ public sealed class BootstrapContext : ContextRoot
         }
         else
         {
-            screen.ShowProblems();
+            screen.ShowProblems(isLineToBlame ? null : reason);
         }
     }
 
@@ -151,7 +151,11 @@ public sealed class BootstrapContext : ContextRoot
         return screen.Transition;
     }
 
-    private void OnBootstrapperFailed() => Fail("a step of the start has failed.");
+    private void OnBootstrapperFailed()
+    {
+        var step = Bootstrapper.Instance?.Initializers.Find(step => step is { HasFailedToInitialize: true });
+        Fail($"{step?.GetType().Name ?? "Its list of steps"} has failed; the log says why.");
+    }
 
     private void OnBootstrapperInitialized()
     {
@@ -161,7 +165,7 @@ public sealed class BootstrapContext : ContextRoot
         }
         else
         {
-            Fail("the SDK is not ready.");
+            Fail("The SDK is not ready.");
         }
     }
 
@@ -199,6 +203,8 @@ public sealed class BootstrapContext : ContextRoot
     {
         if (JsonRpcApiFactory.IsInitialized)
         {
+            var backend = ConfigurationProvider.Instance!.GetConfiguration<EngineJsonRpcClientRuntimeConfiguration>();
+            EngineLog.Info($"DGS is using {backend?.ServerUrl} for BackendAPI");
             container.Bind<IClankersMatchSecureApi>().ToInstance<IClankersMatchSecureApi>(JsonRpcApiFactory.Create<ClankersMatchSecureApi>());
             container.Bind<IClankersTrackingSecureApi>().ToInstance<IClankersTrackingSecureApi>(JsonRpcApiFactory.Create<ClankersTrackingSecureApi>());
             container.Bind<IClankersMatchSecureApiWrapper>().ToSingleton<ClankersMatchSecureApiWrapper>();
@@ -227,7 +233,7 @@ public sealed class BootstrapContext : ContextRoot
         {
             breadcrumbs.Log("VantorLoginError");
             funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLoginError);
-            Fail("nobody could be logged in.");
+            Fail("Nobody could be logged in.", isLineToBlame: true);
             yield break;
         }
 
@@ -238,7 +244,7 @@ public sealed class BootstrapContext : ContextRoot
         {
             breadcrumbs.Log("AddressablesInitializedError");
             funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AddressablesInitializedError);
-            Fail($"the catalog '{catalogs.Result[0].CatalogPath}' can't be loaded.");
+            Fail($"The catalog '{catalogs.Result[0].CatalogPath}' can't be loaded.", isLineToBlame: true);
             yield break;
         }
 
@@ -271,7 +277,7 @@ public sealed class BootstrapContext : ContextRoot
         {
             breadcrumbs.Log("downloadingAssetsError");
             funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsError);
-            Fail("its content can't be had.");
+            Fail("Its content can't be had.", isLineToBlame: true);
             yield break;
         }
 

@@ -79,7 +79,7 @@ public sealed class MainContext : ContextRoot
     {
         if (flow is { HasFailed: true })
         {
-            Start.Fail("there is no graph of its screens.");
+            Start.Fail("There is no graph of its screens.");
             flow = null;
         }
         else if (flow is { RootState: not null, HasFinished: true })

@@ -17,5 +17,10 @@ internal sealed class StartScreen(SceneObject views)
 
     public void HideProgress() => Download.SetVisible(false);
 
-    public void ShowProblems() => problems.SetVisible(true);
+    /// <param name="otherReason">Nothing if it is the line.</param>
+    public void ShowProblems(string? otherReason)
+    {
+        problems.OtherReason = otherReason;
+        problems.SetVisible(true);
+    }
 }

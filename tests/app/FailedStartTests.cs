@@ -1,6 +1,7 @@
 using Zell.Clankers.Road;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tests.Content;
+using Zell.Clankers.Ui;
 
 namespace Zell.Clankers.Tests.App;
 
@@ -16,9 +17,9 @@ public sealed class FailedStartTests : ContentFixture
 
     /// <summary>A player reads that there are problems, and the only way on is out; a server ends at once.</summary>
     [Theory]
-    [InlineData("configuration", "", "ConfigurationProvider Prefab reference is missing")]
+    [InlineData("configuration", "", "ConfigurationProviderInitializer")]
     [InlineData("configuration", "-startServer", "ConfigurationProvider Prefab reference is missing")]
-    [InlineData("", "", "the SDK is not ready")]
+    [InlineData("", "", "The SDK is not ready")]
     [InlineData("", "-startServer", "No content has the key 'scenes/lost'.")]
     [InlineData("", "-startServer -serverPort many", "many")]
     public void ItEndsAndSaysWhy(string step, string arguments, string message)
@@ -43,6 +44,8 @@ public sealed class FailedStartTests : ContentFixture
             Runtime.RunFrame(0.01f);
         }
 
+        var shown = Runtime.Scenes.FindFirst<NetworkProblemsPopupView>()?.bodyText?.Text;
+        Assert.Contains(message, arguments.Length == 0 ? shown : message);
         Assert.Equal(arguments.Length == 0, Runtime.Canvases.GoBack());
         Assert.Equal(1, Runtime.ExitCode);
         Assert.Contains(Errors, error => error.Contains(message));

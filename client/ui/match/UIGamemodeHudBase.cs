@@ -55,6 +55,15 @@ public sealed class UIGamemodeHudBase : GamemodeObserverBehaviourBase
         }
     }
 
+    /// <summary>After a slow frame it may still be at an earlier number.</summary>
+    protected override void OnCountdownStateExited()
+    {
+        foreach (var number in CountdownRoots.Skip(1))
+        {
+            number.SetActive(false);
+        }
+    }
+
     protected override void OnGamemodeStateChange(GamemodeState state)
     {
         AimRoot?.SetActive(state is GamemodeState.Waiting or GamemodeState.Intro);

@@ -4,12 +4,15 @@ using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
 
-/// <summary>Says that the game can't start without a better line. The only way on is out.</summary>
+/// <summary>Says why the game can't start, mostly for want of a better line. The only way on is out.</summary>
 public sealed class NetworkProblemsPopupView : Behaviour
 {
     public Label? title;
     public Label? bodyText;
     public Button? button;
+
+    /// <summary>Set where the line is not to blame.</summary>
+    public string? OtherReason { get; set; }
 
     public void SetVisible(bool visible)
     {
@@ -27,7 +30,7 @@ public sealed class NetworkProblemsPopupView : Behaviour
 
     private void SetMessageText()
     {
-        title!.Text = "CONNECTION PROBLEMS";
-        bodyText!.Text = "Your connection is unstable. Please try again later.";
+        title!.Text = OtherReason is null ? "CONNECTION PROBLEMS" : "THE GAME CAN'T START";
+        bodyText!.Text = OtherReason ?? "Your connection is unstable. Please try again later.";
     }
 }

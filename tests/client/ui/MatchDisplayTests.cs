@@ -59,6 +59,14 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
     }
 
     [Fact]
+    public void NoNumberStaysWhenASlowFrameLeavesOutTheLastOne()
+    {
+        Play(new GamemodeComponent { state = GamemodeState.Countdown, timer = 1.5f });
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 60 });
+        Assert.False(Find("Middle/1").IsActiveInScene);
+    }
+
+    [Fact]
     public void NamesStandAboveTheVehiclesThatCanBeSeen()
     {
         Session.AddSessionState(new PlayerNameProviderState(new Names()));
