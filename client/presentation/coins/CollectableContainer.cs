@@ -42,6 +42,9 @@ public sealed class CollectableContainer : Behaviour
     /// <summary>Called when a coin that was carried here has arrived where it was delivered.</summary>
     public Action? OnScore { get; set; }
 
+    /// <summary>The same, for whoever else wants to know.</summary>
+    public event Action? Scored;
+
     /// <summary>Lets a coin come; one that is here or on its way already changes nothing.</summary>
     /// <param name="collectableTransform">The coin.</param>
     /// <param name="onTransitionFinished">Called once when its flight ends, be it because it is taken away.</param>
@@ -77,6 +80,13 @@ public sealed class CollectableContainer : Behaviour
             activeTransitions.RemoveAt(index);
             onFinished?.Invoke();
         }
+    }
+
+    /// <summary>A coin that was carried here has arrived where it was delivered.</summary>
+    public void Score()
+    {
+        OnScore?.Invoke();
+        Scored?.Invoke();
     }
 
     public bool IsTransitionFinishedForCollectable(Transform collectableTransform) => FindTransition(collectableTransform) < 0;

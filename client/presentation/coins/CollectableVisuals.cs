@@ -50,7 +50,7 @@ public sealed class CollectableVisuals : Behaviour
                 SetState(CollectableViewState.Dropped);
                 break;
             case CollectableState.Deposited:
-                SetCollectorVisuals(newCollectableContainer, collectableContainer?.OnScore);
+                SetCollectorVisuals(newCollectableContainer, collectableContainer is { } carrier ? carrier.Score : null);
                 SetState(CollectableViewState.GoingToCollector);
 
                 // It scored, whether or not a zone is seen that it could fly into: it must not look free again.

@@ -1,11 +1,12 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Entities;
 using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Shows where a projectile ends. One that has exploded and only waits for the server to take it away, is hidden.</summary>
+/// <summary>Shows where a projectile ends, and lets one hear it fly and hit. One that has exploded and only waits for the server to take it away, is hidden.</summary>
 public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
 {
     private ProjectileImpact? impact;
@@ -13,9 +14,15 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
     private Vector3 position;
     private Vector3 direction;
     private bool hasEnded;
+    private string gadget = "";
     private int sound;
 
-    public override void OnCreate() => (impact, hasEnded) = (ExportSceneObject.Get<ProjectileImpact>(), false);
+    public override void OnCreate()
+    {
+        (impact, hasEnded) = (ExportSceneObject.Get<ProjectileImpact>(), false);
+        var owner = GetComponentData<ProjectileOwner>().Value.entity;
+        gadget = HalcyonSession.EntityManager.TryRead<GadgetComponent>(owner, out var launcher) ? launcher.GadgetData?.Name ?? "" : "";
+    }
 
     public override void OnExport()
     {
@@ -25,7 +32,7 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
         direction = GetComponentData<Rotation>().Value.Forward();
         if (projectile.LifeTime <= 0 && !hasEnded)
         {
-            impact?.Show(position, direction);
+            End(position, projectile.CollidedEntity);
         }
 
         hasEnded = projectile.LifeTime <= 0;
@@ -36,21 +43,32 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
     public override void OnDestroy()
     {
         EndSound();
-        if (!hasEnded && impact is not null)
+        if (!hasEnded)
         {
-            impact.Show(FindEnd(), direction);
+            var (at, hit) = FindEnd();
+            End(at, hit);
+        }
+    }
+
+    /// <summary>A vehicle that was hit lets one hear it by itself.</summary>
+    private void End(Vector3 at, Entity hit)
+    {
+        impact?.Show(at, direction);
+        if (!HasComponent<VehicleEntity>(hit))
+        {
+            Runtime.Current.Sounds.Play($"gadget.{gadget}-hit", at);
         }
     }
 
     private void Sound()
     {
-        if (hasEnded || impact is not { flightSound.Length: > 0 } || Runtime.Current.Sounds.Mixer is not { } mixer)
+        if (hasEnded || Runtime.Current.Sounds.Mixer is not { } mixer)
         {
             EndSound();
             return;
         }
 
-        sound = sound == 0 ? Runtime.Current.Sounds.Play(impact.flightSound, position) : sound;
+        sound = sound == 0 ? Runtime.Current.Sounds.Play($"gadget.{gadget}-flight", position) : sound;
         mixer.Drive(sound, position, 0, 0);
     }
 
@@ -61,10 +79,10 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
     }
 
     /// <summary>It went with the tick in which it hit something, so it was last seen up to a tick's way before.</summary>
-    private Vector3 FindEnd()
+    private (Vector3 Place, Entity Hit) FindEnd()
     {
         var physics = HalcyonSession.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
         var end = position + (direction * (data.Speed * HalcyonSession.GetTimeComponent().fixedDeltaTime));
-        return physics.ColliderCast(data.Collider, position, end, out var hit) ? hit.Position : end;
+        return physics.ColliderCast(data.Collider, position, end, out var hit) ? (hit.Position, hit.Entity) : (end, Entity.Null);
     }
 }

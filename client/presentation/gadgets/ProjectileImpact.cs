@@ -12,9 +12,6 @@ public sealed class ProjectileImpact : Behaviour
 
     public float size = 1;
 
-    /// <summary>What one hears while it flies.</summary>
-    public string flightSound = "";
-
     /// <summary>What else happens there.</summary>
     public SceneEvent? onImpact;
 

@@ -17,7 +17,7 @@ public static class LivelyScenes
         Showcase.Add("reactions", Reactions);
     }
 
-    /// <summary>Everything on vehicles and gadgets that moves by itself: they turn, brake, jump and fire.</summary>
+    /// <summary>Everything on vehicles and gadgets that moves by itself: they turn, brake, jump and fire. In front of them, toys do as they like.</summary>
     private static void Reactions()
     {
         Showcase.Level("coin-haul");
@@ -50,6 +50,9 @@ public static class LivelyScenes
             Actors.Repeat(3, gadget.OnStopCooldown, delay: 2.5f);
         }
 
+        var doubter = Actors.Place("objects/scenery/parade", Vector3.Zero).GetInChildren<VehicleMaskAnim>()!;
+        Actors.Repeat(2.5f, () => doubter.play = true, delay: 1);
+        Actors.Repeat(4, () => Actors.Place("objects/scenery/surprise", new Vector3(-4.6f, 0, 7.2f)));
         Showcase.Camera(new Vector3(-0.4f, 4.2f, 15), new Vector3(-0.4f, 1.1f, 3), 46);
     }
 

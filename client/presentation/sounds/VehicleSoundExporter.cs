@@ -26,12 +26,15 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     private int engine;
     private int flight;
     private int stun;
+    private int hit;
     private int roll;
     private int skid;
     private int mud;
     private int ice;
     private uint ground;
+    private CollectableContainer? carrier;
     private int coins;
+    private int coinsOnTheirWay;
     private bool hadTarget;
     private bool wasOnGround;
     private Vector3 velocity;
@@ -49,9 +52,11 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         (shot, gadgetFlight) = ($"gadget.{gadget}-shot", $"gadget.{gadget}-flight");
         velocity = GetComponentData<PhysicsVelocity>().Linear;
         wasOnGround = true;
-        coins = GetComponentData<CollectorComponent>().collectablesCount;
+        (coins, coinsOnTheirWay) = (GetComponentData<CollectorComponent>().collectablesCount, 0);
+        carrier = ExportSceneObject.Get<CollectableContainer>();
+        carrier?.Scored += OnScored;
         gadgets = new GadgetEventDispatcher(GetComponentData<GadgetComponent>());
-        gadgets.OnGadgetExecuted += () => Play(shot);
+        gadgets.OnGadgetExecuted += OnGadgetExecuted;
         gadgets.OnStartActivation += OnStartActivation;
         gadgets.OnStopActivation += () => Stop(ref flight);
         gadgets.OnStopCooldown += () => PlayOwn("gadget.ready");
@@ -60,7 +65,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         health.OnDeadFinish += () => Play("driving.back");
         health.OnHealthChanged += OnHealthChanged;
         stuns.OnStartStunnedState += OnStunned;
-        stuns.OnEndStunnedState += id => Stop(ref stun);
+        stuns.OnEndStunnedState += OnStunEnded;
         collisions = new VehicleCollisionEventDispatcher(
             GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
         collisions.OnCollision += OnCollision;
@@ -72,7 +77,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         collisions.ProcessNextVehicleStatus(status, GetComponentData<VehicleCollisionStatus>());
         gadgets.ProcessNextGadgetState(GetComponentData<GadgetComponent>());
         health.ProcessNextHealthState(GetComponentData<HealthComponent>());
-        stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>());
+        stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>().AsSeen());
         ListenToGround(status);
         ListenToCoins();
         velocity = GetComponentData<PhysicsVelocity>().Linear;
@@ -110,7 +115,11 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         }
     }
 
-    public override void OnDestroy() => StopAll();
+    public override void OnDestroy()
+    {
+        carrier?.Scored -= OnScored;
+        StopAll();
+    }
 
     private static string Grade(float strength, float middle, float hard, string soft, string usual, string loud) =>
         strength < middle ? soft : strength < hard ? usual : loud;
@@ -128,12 +137,18 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         }
     }
 
+    private void OnGadgetExecuted()
+    {
+        Play(shot);
+        ExciteOwner();
+    }
+
     private void OnStartActivation()
     {
         // What counts its shots tells of each of them.
         if (GetComponentData<GadgetComponent>() is { IsTimeBasedActive: true, GadgetData.IsShootingCountBased: false })
         {
-            Play(shot);
+            OnGadgetExecuted();
             flight = sounds.Play(gadgetFlight, Place);
         }
     }
@@ -143,7 +158,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         Play("driving.wrecked");
         if (!IsOwn && match?.IsOwnNumber(source) is true)
         {
-            sounds.Play("gadget.wrecked-one");
+            PlayAt("gadget.wrecked-one", null);
         }
     }
 
@@ -158,25 +173,34 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
 
     private void OnStunned(int id)
     {
+        ExciteOwner();
+        OnStunEnded(0);
+        stun = sounds.Play($"stun.{NameOf(id)}", Place);
         var source = GetComponentData<StunnableComponent>().StunnedSourceEntity;
-        if (!source.IsNull && HalcyonSession.EntityManager.TryRead<GadgetComponent>(source, out var gadget) && gadget.GadgetData is { } data)
+        if (HalcyonSession.EntityManager.TryRead<GadgetComponent>(source, out var gadget) && gadget.GadgetData is { } data)
         {
-            Play($"gadget.{data.Name}-hit");
-        }
-
-        Stop(ref stun);
-        if (HalcyonSession.SimulationWorld.Find<StunnedStatesTableSystem>()?.FindStunnedStateById(id) is { } kind)
-        {
-            stun = sounds.Play($"stun.{kind.Name}", Place);
+            hit = sounds.Play($"gadget.{data.Name}-hit", IsOwn ? null : Place);
         }
     }
+
+    private void OnStunEnded(int id)
+    {
+        Stop(ref stun);
+        Stop(ref hit);
+        if (NameOf(id) == "bubble")
+        {
+            Play("gadget.bubble-burst");
+        }
+    }
+
+    private string? NameOf(int stunId) => HalcyonSession.SimulationWorld.Find<StunnedStatesTableSystem>()?.FindStunnedStateById(stunId)?.Name;
 
     private void ListenToGround(in VehicleMechanicsStatus status)
     {
         var fall = MathF.Min(velocity.Y, 0) * -1;
         if (status.IsOnGround && !wasOnGround && fall > 3)
         {
-            Play(Grade(fall, 5.5f, 8, "driving.land-soft", "driving.land", "driving.land-hard"));
+            Play(Grade(fall, 5.5f, 7.5f, "driving.land-soft", "driving.land", "driving.land-hard"));
         }
 
         if (status.ActionState != action && status.ActionState is VehicleMechanicsActionStates.Jump
@@ -201,16 +225,34 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         if (count != coins && match is not null && IsOwn)
         {
             match.Excite();
-            var isLost = GetComponentData<StunnableComponent>().IsStunned || GetComponentData<HealthComponent>().Health <= 0;
-            var name = count > coins ? "coin.pick" : isLost ? "coin.lost" : "coin.delivered";
-            sounds.Play(name, variant: isLost ? -1 : match.NextNote(name));
-            if (count == 0 && !isLost)
+            if (count > coins)
             {
-                sounds.Play("coin.all-delivered");
+                sounds.Play("coin.pick", variant: match.NextNote("coin.pick"));
+            }
+            else if (GetComponentData<StunnableComponent>().IsStunned || GetComponentData<HealthComponent>().Health <= 0)
+            {
+                sounds.Play("coin.lost");
+            }
+            else
+            {
+                coinsOnTheirWay += coins - count;
             }
         }
 
         coins = count;
+    }
+
+    /// <summary>They arrive one by one.</summary>
+    private void OnScored()
+    {
+        if (coinsOnTheirWay > 0 && match is not null && IsOwn)
+        {
+            sounds.Play("coin.delivered", variant: match.NextNote("coin.delivered"));
+            if (--coinsOnTheirWay == 0 && coins == 0)
+            {
+                sounds.Play("coin.all-delivered");
+            }
+        }
     }
 
     /// <summary>What the wheels go through; the loop ends once they are out of it.</summary>
@@ -224,6 +266,14 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
 
         loop = mixer.IsAlive(loop) ? loop : sounds.Play(name, volume: 0.01f);
         mixer.Set(loop, Math.Clamp(speed * 1.5f, 0, 1), 0.85f + (0.25f * speed));
+    }
+
+    private void ExciteOwner()
+    {
+        if (IsOwn)
+        {
+            match!.Excite();
+        }
     }
 
     private void Play(string name) => PlayAt(name, IsOwn ? null : Place);
@@ -260,6 +310,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         Stop(ref engine);
         Stop(ref flight);
         Stop(ref stun);
+        Stop(ref hit);
         Stop(ref roll);
         Stop(ref skid);
         Stop(ref mud);

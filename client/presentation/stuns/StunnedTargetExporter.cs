@@ -17,11 +17,12 @@ public sealed class StunnedTargetExporter : HcEntitySceneObjectExporter
         }
     }
 
-    public override void OnExport()
-    {
-        // A stun that is asked for anew in every tick is always just about to begin: it counts from then on.
-        var stunnable = GetComponentData<StunnableComponent>();
-        stunnable.StunnedTimer = MathF.Abs(stunnable.StunnedTimer);
-        events.ProcessNextTargetState(stunnable);
-    }
+    public override void OnExport() => events.ProcessNextTargetState(GetComponentData<StunnableComponent>().AsSeen());
+}
+
+internal static class StunnableComponentLooks
+{
+    /// <summary>A stun that is asked for anew in every tick is always just about to begin: it counts from then on.</summary>
+    public static StunnableComponent AsSeen(this StunnableComponent stunnable) =>
+        stunnable with { StunnedTimer = MathF.Abs(stunnable.StunnedTimer) };
 }

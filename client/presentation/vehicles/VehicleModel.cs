@@ -84,9 +84,8 @@ public sealed class VehicleModel : Behaviour
     protected override void OnAwake()
     {
         data = Models.Load(model);
-        JointedModel.Assemble(chassis.Owner, data);
-        chassis.Mesh = data.Meshes.GetValueOrDefault(ModelData.Fixed) ?? data.Meshes[ModelData.Body];
-        Radius = MathF.Max(chassis.Mesh.Bounds.Size.X, chassis.Mesh.Bounds.Size.Z) / 2;
+        JointedModel.Assemble(chassis.Owner, data, hasOneShadow: true);
+        Radius = MathF.Max(chassis.Mesh!.Bounds.Size.X, chassis.Mesh.Bounds.Size.Z) / 2;
         foreach (var place in places)
         {
             place.Transform.LocalPosition = data.Points.GetValueOrDefault(place.Name);

@@ -44,14 +44,8 @@ public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
     {
         // The hands take hold as long as nothing is turned.
         SetVehicleControl(default);
-        pilot.OrNull()?.Owner.Destroy();
-        pilot = SceneObject.Instantiate(newPilotPrefab, sitPivot?.Owner ?? Owner).GetRequired<PilotController>();
-        pilot.Sit();
-        pilot.ConfigureCamera(cameraSystem);
-        pilot.SetIkTargets(rightHandIkTarget, leftHandIkTarget);
-        pilot.ConfigureCollectableContainer(collectableContainer);
-        pilot.SetVisible(isPilotVisible && isVehicleVisible);
-        Get<VehicleModel>()?.Dress(pilot.Owner);
+        LoadPilot(newPilotPrefab);
+        Get<VehicleModel>()?.Dress(pilot!.Owner);
     }
 
     /// <summary>Hides the pilot with the vehicle, also one who comes later.</summary>
@@ -79,11 +73,27 @@ public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
     {
         playerInputDelayer.Update(Runtime.Current.Time.DeltaTime);
         var control = playerInputDelayer.Current;
-        pilot?.SetVehicleControl(control);
-        pilot?.SetGForce(GetGForce);
-        pilot?.SetCollectable(collectableContainer is { HasCollectables: true });
+        UpdatePilot(control);
         SetVehicleControl(control);
     }
 
     protected abstract void SetVehicleControl(in VehicleControl vehicleControl);
+
+    private void LoadPilot(SceneObject template)
+    {
+        pilot.OrNull()?.Owner.Destroy();
+        pilot = SceneObject.Instantiate(template, sitPivot?.Owner ?? Owner).GetRequired<PilotController>();
+        pilot.Sit();
+        pilot.ConfigureCamera(cameraSystem);
+        pilot.SetIkTargets(rightHandIkTarget, leftHandIkTarget);
+        pilot.ConfigureCollectableContainer(collectableContainer);
+        pilot.SetVisible(isPilotVisible && isVehicleVisible);
+    }
+
+    private void UpdatePilot(in VehicleControl control)
+    {
+        pilot?.SetVehicleControl(control);
+        pilot?.SetGForce(GetGForce);
+        pilot?.SetCollectable(collectableContainer is { HasCollectables: true });
+    }
 }

@@ -31,7 +31,7 @@ public sealed class VehicleMountExporter : HcEntitySceneObjectExporter
     {
         SeatPilot();
         mountVisuals?.OnExport(GetComponentData<VehicleControl>());
-        stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>());
+        stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>().AsSeen());
         collisions.ProcessNextVehicleStatus(GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
     }
 

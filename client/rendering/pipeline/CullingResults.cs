@@ -79,7 +79,7 @@ public sealed class CullingResults
             if (frame.Culling.ShadowCasters && renderer is { CastsShadows: true, IsStanding: false } && IsNear(renderer, frame))
             {
                 casters.Add(renderer);
-                CasterBounds = CasterBounds.With(renderer.Bounds);
+                CasterBounds = CasterBounds.With(renderer.ShadowBounds);
             }
         }
 
@@ -89,7 +89,7 @@ public sealed class CullingResults
 
     private static bool IsNear(MeshRenderer renderer, FrameData frame)
     {
-        var bounds = renderer.Bounds;
+        var bounds = renderer.ShadowBounds;
         return Vector3.Distance(bounds.Centre, frame.Position) - bounds.Radius < frame.Culling.ShadowDistance + LongestShadow;
     }
 

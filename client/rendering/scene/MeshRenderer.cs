@@ -27,6 +27,9 @@ public sealed class MeshRenderer : Behaviour
         }
     }
 
+    /// <summary>Throws the shadow in place of the mesh: one for a thing of many parts. None: the mesh itself.</summary>
+    public MeshData? ShadowMesh { get; set; }
+
     /// <summary>None: what suits the part of the model.</summary>
     public Material? Material { get; set; }
 
@@ -73,6 +76,9 @@ public sealed class MeshRenderer : Behaviour
 
     /// <summary>The box around it in the world; nothing without a mesh.</summary>
     public Bounds Bounds => mesh is null ? Bounds.Nothing : mesh.Bounds.In(Transform.LocalToWorld);
+
+    /// <summary>The box around what throws its shadow.</summary>
+    internal Bounds ShadowBounds => ShadowMesh is null ? Bounds : ShadowMesh.Bounds.In(Transform.LocalToWorld);
 
     internal Material Surface => Material ?? Part switch
     {

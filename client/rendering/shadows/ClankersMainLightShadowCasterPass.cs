@@ -200,16 +200,17 @@ public sealed class ClankersMainLightShadowCasterPass(RenderEvent when, Material
         var reach = 1 / slice.Projection.M11;
         foreach (var renderer in frame.Seen.Casters)
         {
-            var bounds = renderer.Bounds;
+            var bounds = renderer.ShadowBounds;
             var centre = Vector3.Transform(bounds.Centre, slice.View);
             if (MathF.Max(MathF.Abs(centre.X), MathF.Abs(centre.Y)) > reach + bounds.Radius)
             {
                 continue;
             }
 
-            foreach (ref readonly var chunk in renderer.Mesh!.Chunks.AsSpan())
+            var mesh = renderer.ShadowMesh ?? renderer.Mesh!;
+            foreach (ref readonly var chunk in mesh.Chunks.AsSpan())
             {
-                commands.Draw(renderer.Mesh, renderer.Transform.LocalToWorld, caster, chunk.Rough.First, chunk.Rough.Count);
+                commands.Draw(mesh, renderer.Transform.LocalToWorld, caster, chunk.Rough.First, chunk.Rough.Count);
             }
         }
     }

@@ -191,16 +191,17 @@ internal sealed class LevelShadowPass(int resolution, float reach) : RenderPass(
         commands.SetGlobal(LightDirection, frame.Lights.ToMainLight);
         foreach (var renderer in frame.Seen.Casters)
         {
-            var area = AreaOf(renderer.Bounds.In(worldToMap));
+            var area = AreaOf(renderer.ShadowBounds.In(worldToMap));
             if (area.Left >= area.Right || area.Bottom >= area.Top)
             {
                 continue;
             }
 
             Cover(area);
-            foreach (ref readonly var chunk in renderer.Mesh!.Chunks.AsSpan())
+            var mesh = renderer.ShadowMesh ?? renderer.Mesh!;
+            foreach (ref readonly var chunk in mesh.Chunks.AsSpan())
             {
-                commands.Draw(renderer.Mesh, renderer.Transform.LocalToWorld, movingCaster, chunk.Rough.First, chunk.Rough.Count);
+                commands.Draw(mesh, renderer.Transform.LocalToWorld, movingCaster, chunk.Rough.First, chunk.Rough.Count);
             }
         }
     }

@@ -74,6 +74,15 @@ public sealed class Animator : Behaviour
 
     public void RemoveJob(IPoseJob job) => jobs.Remove(job);
 
+    /// <summary>Plays a clip over all that the figure does. The end of it stays until what is returned is disposed of.</summary>
+    public IDisposable Play(AnimationClip clip)
+    {
+        Initialise();
+        var layer = new AnimatorLayer { Name = clip.Name, States = [new AnimatorState { Name = clip.Name, Clip = clip }] };
+        layers = [.. layers, new LayerPlayer(this, layer, layers.Length, pose!)];
+        return new PlayedClip(this, layers[^1]);
+    }
+
     /// <summary>Everybody has woken up by now, also who puts the figure together.</summary>
     protected override void OnEnable() => Initialise();
 
@@ -133,5 +142,10 @@ public sealed class Animator : Behaviour
             pose = new AnimatorPose(Owner);
             layers = [.. (Controller?.Layers ?? []).Select((layer, index) => new LayerPlayer(this, layer, index, pose))];
         }
+    }
+
+    private sealed class PlayedClip(Animator animator, LayerPlayer player) : IDisposable
+    {
+        public void Dispose() => animator.layers = Array.FindAll(animator.layers, layer => layer != player);
     }
 }

@@ -3,6 +3,7 @@ using Zell.Autos;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Animation;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
@@ -66,6 +67,44 @@ public sealed class AutoTests : IDisposable
         Assert.Equal(0.5f, part.LocalPosition.Y, 0.001f);
         reaction.Update(0.5f);
         Assert.Equal(Vector3.UnitX, part.LocalPosition);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsLetGoStaysInItsPlaceAndOutlivesItsOwnerOnlyIfItMay(bool isManaged)
+    {
+        var owner = new SceneObject("owner");
+        var part = new SceneObject("part", owner);
+        part.Transform.LocalPosition = Vector3.UnitX;
+        var release = owner.Add<UnAttachChild>();
+        (release.objectToUnAttach, release.manageObjectLife) = (part, isManaged);
+        Frames(1);
+        owner.Transform.Position = new Vector3(0, 5, 0);
+        Assert.Equal(Vector3.UnitX, part.Transform.Position);
+        owner.Destroy();
+        Frames(1);
+        Assert.Equal(!isManaged, part.IsAlive);
+    }
+
+    [Fact]
+    public void AFaceIsPulledOnceForEachTimeThatItIsAskedFor()
+    {
+        var figure = new SceneObject("figure");
+        figure.Add<Animator>();
+        var mask = figure.Add<VehicleMaskAnim>();
+        mask.clip = new AnimationClip { Tracks = [new ClipTrack { Property = "y", Curve = Curve.Linear(0, 0, 1, 1) }] };
+        Frames(3);
+        Assert.Equal(0, figure.Transform.LocalPosition.Y);
+        mask.play = true;
+        Frames(5);
+        Assert.Equal((0.5f, false), (MathF.Round(figure.Transform.LocalPosition.Y, 3), mask.play));
+        mask.play = true;
+        Frames(2);
+        Assert.Equal(0.2f, figure.Transform.LocalPosition.Y, 0.001f);
+        mask.Enabled = false;
+        Frames(1);
+        Assert.Equal(0, figure.Transform.LocalPosition.Y);
     }
 
     private void Frames(int count)

@@ -84,6 +84,24 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal(4, animator.Transform.GetChild(0).LocalPosition.X);
     }
 
+    [Fact]
+    public void APlayedClipLiesOverEverythingUntilItIsTakenOff()
+    {
+        var animator = Figure(new AnimatorLayer { States = [State("all", Track("x", 4, 4), Track("y", 2, 2))] });
+        animator.Owner.SetActive(true);
+        var arm = animator.Transform.GetChild(0);
+        using (animator.Play(Clip(Track("x", 0, 10))))
+        {
+            Frames(1, 0.5f);
+            Assert.Equal(new Vector3(5, 2, 0), arm.LocalPosition);
+            Frames(3, 0.5f);
+            Assert.Equal(new Vector3(10, 2, 0), arm.LocalPosition);
+        }
+
+        Frames(1, 0.1f);
+        Assert.Equal(new Vector3(4, 2, 0), arm.LocalPosition);
+    }
+
     [Theory]
     [InlineData("OnScore")]
     [InlineData("OnCollision")]
