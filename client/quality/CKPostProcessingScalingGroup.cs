@@ -26,6 +26,9 @@ public sealed class CKPostProcessingScalingGroup : ScalingGroup
 {
     public ScalingGroupValue<ColourGradingMode> colorGradingMode = new(ColourGradingMode.CustomLUT);
 
+    /// <summary>Steps of each colour in the tables that are made while the game runs.</summary>
+    public ScalingGroupValue<int> colorGradingLutSize = new(32);
+
     [GPUActionGroupValue]
     public ScalingGroupValue<bool> filmGrainEnabled = new(false);
 
@@ -61,6 +64,7 @@ public sealed class CKPostProcessingScalingGroup : ScalingGroup
         var asset = settings.pipelineAsset;
         asset.PostProcessing = from.Get<CKPostProcessingScalingGroup, bool>(group => group.postProcessingEnabled, asset.PostProcessing);
         asset.GradingMode = from.Get<CKPostProcessingScalingGroup, ColourGradingMode>(group => group.colorGradingMode, asset.GradingMode);
+        asset.LutSize = Math.Clamp(from.Get<CKPostProcessingScalingGroup, int>(group => group.colorGradingLutSize, asset.LutSize), 2, 64);
         var bloom = from.Get<CKPostProcessingScalingGroup, BloomType>(group => group.bloomType, BloomType.High);
         foreach (var feature in asset.Renderers[0].Features)
         {

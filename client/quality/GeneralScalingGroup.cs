@@ -5,6 +5,9 @@ public sealed class GeneralScalingGroup : ScalingGroup
 {
     public ScalingGroupValue<QualityLevel> profileType = new(QualityLevel.Standard);
 
+    /// <summary>Kept and shown only: the renderer makes such a texture whenever an effect reads it.</summary>
+    public ScalingGroupValue<bool> depthTexture = new(true);
+
     public ScalingGroupValue<bool> HDR = new(true);
 
     /// <summary>Samples a pixel.</summary>
@@ -22,6 +25,13 @@ public sealed class GeneralScalingGroup : ScalingGroup
     [CPUActionGroupValue]
     [GPUActionGroupValue]
     public ScalingGroupValue<float> lodBias = new(1);
+
+    /// <summary>Kept and shown only, as the next one: there is one way to draw things.</summary>
+    [CPUActionGroupValue]
+    public ScalingGroupValue<bool> useSRPBatcher = new(true);
+
+    [CPUActionGroupValue]
+    public ScalingGroupValue<bool> supportsDynamicBatching = new(false);
 
     internal override void Apply(in ValueSource from, IQualitySettings settings)
     {

@@ -6,7 +6,7 @@ namespace Zell.Clankers.Quality;
 /// <summary>What engineers ask the profiles, by button or by text. Each answers in words; a wrong name changes nothing.</summary>
 public sealed class ProfileManagerCommands : IDisposable
 {
-    private const string GroupPath = "/Performance Profiles";
+    internal const string GroupPath = "/Performance Profiles";
 
     private readonly ProfileManager profileManager;
     private readonly ScalingGroupsByType scalingGroupsByType = new();

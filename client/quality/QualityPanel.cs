@@ -19,6 +19,8 @@ public sealed class QualityPanel : IDisposable
     private readonly Runtime runtime;
     private readonly ProfileManager manager;
     private Type shown = typeof(GeneralScalingGroup);
+    private bool isOpen;
+    private bool isSmall;
 
     public QualityPanel(Runtime runtime)
     {
@@ -27,8 +29,15 @@ public sealed class QualityPanel : IDisposable
         DebugMembers.Current.Add(this);
     }
 
-    [CMDToggle("Quality", groupPath: "Panels")]
-    public bool IsOpen { get; private set; }
+    public bool IsShowIngameUIButtonVisible => !isOpen;
+
+    public bool IsHideIngameUIButtonVisible => isOpen;
+
+    [CMDButton("Show Ingame UI", 279, ProfileManagerCommands.GroupPath, isVisibleFunc: nameof(IsShowIngameUIButtonVisible))]
+    public void ShowIngameUI() => isOpen = true;
+
+    [CMDButton("Hide Ingame UI", 286, ProfileManagerCommands.GroupPath, isVisibleFunc: nameof(IsHideIngameUIButtonVisible))]
+    public void HideIngameUI() => isOpen = false;
 
     public void Dispose()
     {
@@ -40,16 +49,30 @@ public sealed class QualityPanel : IDisposable
 
     private void Draw(ImmediateGui gui)
     {
-        if (!IsOpen || manager is not { config: { } config, profileInUse: { } profile })
+        if (!isOpen || manager is not { config: { } config, profileInUse: { } profile })
         {
             return;
         }
 
         gui.MoveTo(Corner);
         gui.BeginBox();
+        gui.BeginRow();
+        isSmall ^= gui.Button(isSmall ? "+" : "_", 22);
+        isOpen = !gui.Button("x", 22);
         gui.Label($"Condition Met: {manager.GetConditionMetForDevice()?.Name}");
+        gui.End();
         gui.Label(string.Create(CultureInfo.InvariantCulture, $"Frame Budget: {manager.frameBudget:0.0} ms"));
         DrawLoad(gui);
+        if (!isSmall)
+        {
+            DrawProfile(gui, config, profile);
+        }
+
+        gui.End();
+    }
+
+    private void DrawProfile(ImmediateGui gui, ProfileManagerConfiguration config, Profile profile)
+    {
         gui.BeginRow();
         gui.Label("Profile");
         foreach (var other in config.profiles)
@@ -79,8 +102,6 @@ public sealed class QualityPanel : IDisposable
                 DrawValue(gui, profile, chosen, field);
             }
         }
-
-        gui.End();
     }
 
     /// <summary>Other groups of the shown kind, to take the place of the profile's own.</summary>

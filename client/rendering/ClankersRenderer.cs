@@ -11,6 +11,7 @@ public sealed class ClankersRenderer : PipelineRenderer
     private static readonly ShaderKeyword PreviewDynamicLight = ShaderKeyword.Of("_PREVIEW_DYNAMIC_LIGHT");
     private static readonly ShaderKeyword DepthMrtEnabled = ShaderKeyword.Of("_DEPTH_MRT_ENABLED");
     private static readonly ShaderKeyword ColorBuffer = ShaderKeyword.Of("_COLOR_BUFFER");
+    private static readonly ShaderKeyword Mirrors = ShaderKeyword.Of("MIRRORS");
 
     private readonly RenderCommands commands;
     private readonly ForwardLights forwardLights = new();
@@ -67,7 +68,9 @@ public sealed class ClankersRenderer : PipelineRenderer
 
     public override void Setup(RenderCommands commands, FrameData frame)
     {
-        if (frame.Volumes.IsActive<ClankersScreenSpaceReflections>() || frame.Volumes.IsActive<RealTimeLocalReflectionsComponent>())
+        var mirrors = frame.Volumes.IsActive<ClankersScreenSpaceReflections>() || frame.Volumes.IsActive<RealTimeLocalReflectionsComponent>();
+        commands.SetKeyword(Mirrors, mirrors);
+        if (mirrors)
         {
             frame.Description = frame.Description with { Format = TextureFormat.Rgba16F };
         }

@@ -3,10 +3,13 @@
 #ifdef FRAGMENT
 #include "exposure.glsl"
 #include "noise.glsl"
-#pragma keywords _CK_BLOOM_LQ _BLOOM_LQ_DIRT _DISTORTION _CHROMATIC_ABERRATION VIGNETTE CURVED_VIGNETTE NO_TONEMAP GRADED
+#pragma keywords _CK_BLOOM_LQ _CK_BLOOM_HQ _BLOOM_LQ_DIRT _DISTORTION _CHROMATIC_ABERRATION VIGNETTE CURVED_VIGNETTE NO_TONEMAP GRADED
 
 uniform sampler2D _MainTex, _Bloom_Texture;
 uniform vec3 _BloomColor;
+#ifdef _CK_BLOOM_HQ
+uniform float _SampleScale;
+#endif
 #ifdef _BLOOM_LQ_DIRT
 uniform sampler2D _LensDirt_Texture;
 uniform vec4 _LensDirt_Params;      // how much of the texture the picture shows, strength
@@ -57,10 +60,20 @@ vec3 lightAt(vec2 place) {
 #endif
 }
 
+vec3 glowAt(vec2 place) {
+#ifdef _CK_BLOOM_HQ
+    vec2 t = 0.5 * _SampleScale / vec2(textureSize(_Bloom_Texture, 0));
+    return 0.25 * (texture(_Bloom_Texture, place + vec2(-t.x, -t.y)).rgb + texture(_Bloom_Texture, place + vec2(t.x, -t.y)).rgb
+        + texture(_Bloom_Texture, place + vec2(-t.x, t.y)).rgb + texture(_Bloom_Texture, place + t).rgb);
+#else
+    return texture(_Bloom_Texture, place).rgb;
+#endif
+}
+
 void main() {
     vec3 c = lightAt(vPlace);
 #ifdef _CK_BLOOM_LQ
-    vec3 glow = texture(_Bloom_Texture, distort(vPlace)).rgb * _BloomColor;
+    vec3 glow = glowAt(distort(vPlace)) * _BloomColor;
     c += glow;
 #ifdef _BLOOM_LQ_DIRT
     c += glow * texture(_LensDirt_Texture, (vPlace - 0.5) * _LensDirt_Params.xy + 0.5).r * _LensDirt_Params.z;

@@ -6,9 +6,12 @@
 #include "shadows.glsl"
 #include "projector.glsl"
 #include "ambient-volumes.glsl"
-#pragma keywords POINT_LIGHTS _DEPTH_MRT_ENABLED FADES
+#pragma keywords POINT_LIGHTS _DEPTH_MRT_ENABLED FADES MIRRORS
 
 uniform float _Flash, _Fade;
+#ifdef MIRRORS
+uniform float _IsGround;                    // the roof of a vehicle is too small to show more than smears
+#endif
 uniform vec4 _PointLightPlaces[4];          // and 1 / range squared
 uniform vec4 _PointLightColours[4];
 
@@ -74,7 +77,10 @@ void main() {
     colour += _SkyLight * (rim * 0.35 * open * (n.y * 0.4 + 0.6) * (1.0 - tiled));
     colour += base * vSurface.z;
     colour = mix(colour, vec3(1.2) + colour * 1.2, _Flash);         // white, but still round
-    float mirrors = smoothstep(0.9, 0.99, n.y) * clamp(gloss * 1.2, 0.0, 0.7);
+    float mirrors = 0.0;
+#ifdef MIRRORS
+    mirrors = smoothstep(0.9, 0.99, n.y) * clamp(gloss * 1.2, 0.0, 0.7) * _IsGround;
+#endif
     oColour = vec4(fog(colour, vAt, 0.0), 1.0 - mirrors);           // the alpha is for reflections
 #ifdef _DEPTH_MRT_ENABLED
     oDepth = gl_FragCoord.z;

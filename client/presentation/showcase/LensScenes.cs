@@ -15,7 +15,11 @@ internal static class LensScenes
         Override(wide.intensity, 0.18f);
         Override(wide.dirtTexture, "textures/lens-dust");
         Override(wide.dirtIntensity, 3f);
-        Compare([Set(new ClankersBloom(), bloom => Override(bloom.intensity, 0f))], [Set(new ClankersBloom(), bloom => Override(bloom.intensity, 9f)), wide]);
+        Compare([Set(new ClankersBloom(), bloom => Override(bloom.intensity, 0f))], [Set(new ClankersBloom(), bloom =>
+        {
+            Override(bloom.intensity, 9f);
+            Override(bloom.highQualityFiltering, true);
+        }), wide]);
         Actors.Repeat(2, () => wide.Active = !wide.Active, delay: 2);
     }
 

@@ -92,7 +92,5 @@ internal sealed class FogPass() : RenderPass(RenderEvent.BeforeOpaques)
     }
 
     /// <summary>From the screen's scale to linear light.</summary>
-    private static Vector4 Linear(Vector4 colour) => new(Linear(colour.X), Linear(colour.Y), Linear(colour.Z), colour.W);
-
-    private static float Linear(float value) => value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
+    private static Vector4 Linear(Vector4 colour) => new(Colours.Each(colour.AsVector3(), Colours.Linear), colour.W);
 }

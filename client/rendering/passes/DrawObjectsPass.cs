@@ -21,6 +21,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
     private static readonly int TeamColour = ShaderProperty.Of("_TeamColour");
     private static readonly int Flash = ShaderProperty.Of("_Flash");
     private static readonly int Fade = ShaderProperty.Of("_Fade");
+    private static readonly int IsGround = ShaderProperty.Of("_IsGround");
 
     private readonly FrameSection section = Runtime.Current.Sections.Add("RenderLoop.Draw");
 
@@ -70,5 +71,6 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
         shader.Set(AccentColour, new Vector4(renderer.Colours.Accent, 1));
         shader.Set(TeamColour, new Vector4(renderer.Colours.Team, 1));
         shader.Set(Flash, new Vector4(renderer.Flash));
+        shader.Set(IsGround, new Vector4(renderer.IsStanding ? 1 : 0));
     }
 }

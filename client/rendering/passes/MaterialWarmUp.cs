@@ -31,6 +31,7 @@ internal sealed class MaterialWarmUpPass() : RenderPass(RenderEvent.BeforeTransp
     private static readonly MeshData Anything = Models.MakeBlock(0, 0);
 
     private static readonly ShaderKeyword DepthMrt = ShaderKeyword.Of("_DEPTH_MRT_ENABLED");
+    private static readonly ShaderKeyword Mirrors = ShaderKeyword.Of("MIRRORS");
 
     private readonly HashSet<ulong> done = [];
 
@@ -45,7 +46,7 @@ internal sealed class MaterialWarmUpPass() : RenderPass(RenderEvent.BeforeTransp
         Warm(commands, 0);
         if (commands.IsOn(DepthMrt))
         {
-            Warm(commands, DepthMrt.Bit);   // a slow machine goes on without it
+            Warm(commands, DepthMrt.Bit | Mirrors.Bit);   // a slow machine goes on without them
         }
     }
 

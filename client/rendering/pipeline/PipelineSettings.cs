@@ -39,7 +39,8 @@ public sealed class PipelineSettings : DataAsset
 
     public ColourGradingMode GradingMode { get; set; } = ColourGradingMode.HighDynamicRange;
 
-    public int LutSize { get; set; } = 32;
+    /// <summary>Steps of each colour in the tables that change colours, where the game makes them itself.</summary>
+    public int LutSize { get; set; } = GradeTable.Size;
 
     /// <summary>The copy that clear things may look through is so many times smaller.</summary>
     public int OpaqueDownsampling { get; set; } = 2;

@@ -17,6 +17,9 @@ internal sealed class BloomEffect(string shader) : PostEffect(shader, "sampling"
     private static readonly int Glow = ShaderProperty.Of("_Bloom_Texture");
     private static readonly int Colour = ShaderProperty.Of("_BloomColor");
 
+    /// <summary>The last draw reads the glow more often, so that its pixels don't show however small its picture is.</summary>
+    private static readonly ShaderKeyword IsFine = ShaderKeyword.Of("_CK_BLOOM_HQ");
+
     private TargetHandle last;
 
     public override bool IsWanted(FrameData frame) => frame.Volumes.IsActive<ClankersBloom>();
@@ -26,7 +29,7 @@ internal sealed class BloomEffect(string shader) : PostEffect(shader, "sampling"
     {
         var bloom = frame.Volumes.Find<ClankersBloom>()!;
         var (width, height, levels, scale) = LevelsFor(bloom, size.Width, size.Height);
-        var threshold = Linear(bloom.threshold);
+        var threshold = Colours.Linear(bloom.threshold);
         var knee = (threshold * bloom.softKnee) + 0.00001f;
         commands.SetGlobal(Threshold, new Vector4(threshold, threshold - knee, 2 * knee, 0.25f / knee));
         commands.SetGlobal(Clamp, bloom.clamp);
@@ -49,12 +52,17 @@ internal sealed class BloomEffect(string shader) : PostEffect(shader, "sampling"
             last = Up[i];
         }
 
+        commands.SetKeyword(IsFine, bloom.highQualityFiltering);
         commands.SetGlobal(Glow, last);
         var strength = MathF.Pow(2, bloom.intensity / 10) - 1;
         commands.SetGlobal(Colour, bloom.color.Value * strength);
     }
 
-    public void Release(RenderCommands commands) => commands.ReleaseTemporary(last);
+    public void Release(RenderCommands commands)
+    {
+        commands.SetKeyword(IsFine, false);
+        commands.ReleaseTemporary(last);
+    }
 
     internal static (int Width, int Height, int Levels, float SampleScale) LevelsFor(ClankersBloom bloom, int width, int height)
     {
@@ -66,6 +74,4 @@ internal sealed class BloomEffect(string shader) : PostEffect(shader, "sampling"
         var whole = (int)MathF.Floor(size);
         return (w, h, Math.Clamp(whole, 1, MostLevels), 0.5f + size - whole);
     }
-
-    private static float Linear(float value) => value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
 }

@@ -53,11 +53,11 @@ internal sealed class ColorGradePass() : RenderPass(RenderEvent.AfterShadows)
             return first is null ? null : commands.Texture(first);
         }
 
-        var wanted = HashOf(first, second);
+        var wanted = HashCode.Combine(HashOf(first, second), frame.Settings.LutSize);
         if (made is null || madeFrom != wanted)
         {
             made?.Dispose();
-            (made, madeFrom) = (commands.Create(Make(first, second)), wanted);
+            (made, madeFrom) = (commands.Create(Make(first, second, frame.Settings.LutSize)), wanted);
         }
 
         return made;
@@ -80,9 +80,9 @@ internal sealed class ColorGradePass() : RenderPass(RenderEvent.AfterShadows)
         return hash.ToHashCode();
     }
 
-    private TextureData Make(string? first, ColorLookup? second)
+    private TextureData Make(string? first, ColorLookup? second, int size)
     {
-        var table = (first is null ? null : TextureStore.Load(first)) ?? GradeTable.Make(components);
+        var table = (first is null ? null : TextureStore.Load(first)) ?? GradeTable.Make(components, size);
         if (second is null || TextureStore.Load(second.texture) is not { } over)
         {
             return table;
@@ -92,6 +92,6 @@ internal sealed class ColorGradePass() : RenderPass(RenderEvent.AfterShadows)
         {
             var graded = GradeTable.Read(table, colour);
             return Vector3.Lerp(graded, GradeTable.Read(over, graded), second.contribution);
-        });
+        }, size);
     }
 }

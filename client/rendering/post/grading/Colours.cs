@@ -7,6 +7,9 @@ internal static class Colours
 {
     public static float Brightness(Vector3 colour) => Vector3.Dot(colour, new Vector3(0.2126f, 0.7152f, 0.0722f));
 
+    /// <summary>From the screen's scale.</summary>
+    public static float Linear(float value) => value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
+
     public static Vector3 Each(Vector3 colour, Func<float, float> change) => new(change(colour.X), change(colour.Y), change(colour.Z));
 
     /// <summary>Both from 0 to 1; red has the hue 0, green a third.</summary>
