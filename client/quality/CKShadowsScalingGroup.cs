@@ -36,6 +36,9 @@ public sealed class CKShadowsScalingGroup : ScalingGroup
     /// <summary>See <see cref="PipelineSettings.SoftShadowDistance"/>.</summary>
     public ScalingGroupValue<float> softShadowDistance = new(1000);
 
+    /// <summary>See <see cref="PipelineSettings.CloudShadows"/>.</summary>
+    public ScalingGroupValue<bool> cloudShadows = new(true);
+
     internal override void Apply(in ValueSource from, IQualitySettings settings)
     {
         var asset = settings.pipelineAsset;
@@ -45,6 +48,7 @@ public sealed class CKShadowsScalingGroup : ScalingGroup
         asset.ShadowNormalBias = from.Get<CKShadowsScalingGroup, float>(group => group.shadowNormalBias, asset.ShadowNormalBias);
         asset.OneShadowMap = from.Get<CKShadowsScalingGroup, bool>(group => group.oneShadowMap, asset.OneShadowMap);
         asset.SoftShadowDistance = from.Get<CKShadowsScalingGroup, float>(group => group.softShadowDistance, asset.SoftShadowDistance);
+        asset.CloudShadows = from.Get<CKShadowsScalingGroup, bool>(group => group.cloudShadows, asset.CloudShadows);
         var casters = ShadowsManager.instance;
         casters.minimumHeightToCastShadow =
             from.Get<CKShadowsScalingGroup, float>(group => group.minimumHeightToCastShadows, casters.minimumHeightToCastShadow);

@@ -25,7 +25,10 @@ internal static class LightScenes
     {
         Showcase.Level("playground");
         Showcase.Camera(new Vector3(0, 46, -74), new Vector3(0, 0, -6), 50);
-        Blink(SceneObject.Instantiate(Actors.Load<SceneObject>("objects/match/cloud")));
+        var cloud = SceneObject.Instantiate(Actors.Load<SceneObject>("objects/match/cloud"));
+        cloud.Transform.Position = new Vector3(-12, 60, 5);
+        cloud.GetRequired<ClankersProjector>().IsCloud = false;   // here slow machines show it too
+        Blink(cloud);
     }
 
     /// <summary>Boxes that hang over the ground: it is darker below them.</summary>

@@ -58,6 +58,9 @@ public sealed class PipelineSettings : DataAsset
     /// </summary>
     public bool OneShadowMap { get; set; }
 
+    /// <summary>Shadows of clouds drift over the level. Each pixel costs more then.</summary>
+    public bool CloudShadows { get; set; } = true;
+
     /// <summary>Size of the whole shadow map.</summary>
     public int ShadowResolution { get; set; } = 2048;
 

@@ -74,6 +74,9 @@ public sealed class ClankersProjector : Behaviour
 
     public Vector4 ProjectorColor { get; set; } = Vector4.One;
 
+    /// <summary>Only the weather: see <see cref="PipelineSettings.CloudShadows"/>.</summary>
+    public bool IsCloud { get; set; }
+
     public Vector3 ProjectionForward => Transform.Forward;
 
     /// <summary>From the world to the picture, -1 to 1 in each direction.</summary>

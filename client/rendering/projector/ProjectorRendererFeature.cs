@@ -25,7 +25,7 @@ internal sealed class ProjectorPass() : RenderPass(RenderEvent.BeforePrepasses)
     public override void Execute(RenderCommands commands, FrameData frame)
     {
         var projector = ProjectorManager.instance.RegisteredProjector;
-        var cookie = projector is null ? null : commands.Texture(projector.CookieTexture);
+        var cookie = projector is null || (projector.IsCloud && !frame.Settings.CloudShadows) ? null : commands.Texture(projector.CookieTexture);
         for (var mode = 0; mode < ShaderKeywords.Length; mode++)
         {
             commands.SetKeyword(ShaderKeywords[mode], cookie is not null && (int)projector!.ProjectionMode == mode);

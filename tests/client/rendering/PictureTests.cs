@@ -3,6 +3,7 @@ using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Tests.Desktop;
 using Zell.Clankers.Ui;
+using Zell.Engine;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Rendering;
@@ -63,6 +64,23 @@ public sealed class PictureTests(GraphicsThread graphics)
         Assert.True(Studio.Brightness(moving, y: Shadow) < Studio.Brightness(none, y: Shadow) - 60);
         Assert.True(Studio.Brightness(standing, y: Shadow) < Studio.Brightness(none, y: Shadow) - 60);
         Assert.InRange(Studio.Brightness(moving, x: 0.1f), Studio.Brightness(none, x: 0.1f) - 6, Studio.Brightness(none, x: 0.1f) + 6);
+    });
+
+    /// <summary>Where the processor draws, the weather would cost too much; whatever else is projected stays.</summary>
+    [Theory]
+    [InlineData(true, true, true)]
+    [InlineData(true, false, false)]
+    [InlineData(false, false, true)]
+    public void QualityDecidesAboutTheShadowsOfClouds(bool isCloud, bool areAllowed, bool isDarker) => graphics.Do(window =>
+    {
+        using var studio = new Studio(window);
+        studio.BuildYard().IsForcedOff = true;
+        studio.Settings.CloudShadows = areAllowed;
+        var plain = Studio.Brightness(studio.Draw());
+        var cloud = SceneObject.Instantiate(Runtime.Current.Content.Load<SceneObject>("objects/match/cloud").Now());
+        cloud.Transform.Position = new Vector3(0, 60, 0);
+        cloud.GetRequired<ClankersProjector>().IsCloud = isCloud;
+        Assert.Equal(isDarker, Studio.Brightness(studio.Draw()) < plain - 20);
     });
 
     /// <summary>One of a thing, of the background, of effects, and one that makes the whole picture.</summary>
