@@ -93,6 +93,7 @@ public static class Game
                 return runtime.ExitCode ?? 0;
             }
 
+            window.IsInHurry = options.Showcase is null && GameState.CurrentState <= BasicGameStateNotifier.GameStates.Loading;
             window.Present();
         }
 

@@ -29,8 +29,8 @@ public sealed class SoundBank
     {
         try
         {
-            var bytes = delivered?.ReadBytes($"{Folder}/{FileNameOf(file.Location.PrimaryKey)}") ?? file.ReadBytes();
-            return Read(new MemoryStream(bytes));
+            var name = $"{Folder}/{FileNameOf(file.Location.PrimaryKey)}";
+            return Read(File.OpenRead(delivered?.Has(name) == true ? delivered.PathOf(name) : file.Path));
         }
         catch (Exception error) when (error is IOException or ArgumentException or OverflowException)
         {
@@ -129,8 +129,15 @@ public sealed class SoundBank
 
     private static short[] ReadSamples(BinaryReader reader)
     {
-        var bytes = reader.ReadBytes(checked(reader.ReadInt32() * sizeof(short)));
-        return System.Runtime.InteropServices.MemoryMarshal.Cast<byte, short>(bytes).ToArray();
+        var (count, stream) = (reader.ReadInt32(), reader.BaseStream);
+        if (count > (stream.Length - stream.Position) / sizeof(short))
+        {
+            throw new EndOfStreamException();
+        }
+
+        var samples = GC.AllocateUninitializedArray<short>(count);
+        stream.ReadExactly(System.Runtime.InteropServices.MemoryMarshal.AsBytes(samples.AsSpan()));
+        return samples;
     }
 
     private static void WriteAll<T>(BinaryWriter writer, IReadOnlyCollection<T> items, Action<T> write)

@@ -124,7 +124,7 @@ internal sealed class LevelShadowPass(int resolution, float reach) : RenderPass(
         var projection = ViewProjection.Flat(area.Size.X + 1, area.Size.Y + 1, 0, area.Size.Z + Headroom + 1);
         if (commands.Find(Shadowmap)?.Width != resolution)
         {
-            commands.GetTemporary(Shadowmap, new TextureDescription(resolution, resolution, TextureFormat.Depth24) { Compares = true });
+            commands.GetTemporary(Shadowmap, new TextureDescription(resolution, resolution, TextureFormat.Depth16) { Compares = true });
         }
 
         commands.SetTarget(Shadowmap);

@@ -36,13 +36,9 @@ public sealed unsafe class Texture : IDisposable
         Id = gl.GenTexture();
         device.BindTexture(0, Id);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
-        fixed (byte* data = pixels)
-        {
-            gl.TexImage2D(TextureTarget.Texture2D, 0, store, (uint)Width, (uint)Height, 0, format, type, data);
-        }
-
         var filter = (int)(Description.IsSmooth ? GLEnum.Linear : GLEnum.Nearest);
         var edge = (int)(Description.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, filter);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, filter);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, edge);
@@ -51,6 +47,12 @@ public sealed unsafe class Texture : IDisposable
         {
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);
+        }
+
+        // Last: until drivers know that there are no smaller copies of it, some make room for them.
+        fixed (byte* data = pixels)
+        {
+            gl.TexImage2D(TextureTarget.Texture2D, 0, store, (uint)Width, (uint)Height, 0, format, type, data);
         }
 
         if (Description.Samples > 1)

@@ -13,6 +13,7 @@ namespace Zell.Engine.Desktop;
 public sealed unsafe class DesktopWindow : IDisposable
 {
     private const long UnseenFrame = 1_000_000_000 / 60;
+    private const long HurriedFrame = 1_000_000_000 / 120;
 
     /// <summary>Dots to an inch on a screen that shows everything in its usual size.</summary>
     private const float StandardDpi = 96;
@@ -99,6 +100,9 @@ public sealed unsafe class DesktopWindow : IDisposable
             runtime?.Timing.TargetFrameRate = value;
         }
     } = -1;
+
+    /// <summary>Frames wait less for each other than they should, as while a program starts: each does a bit of that work.</summary>
+    public bool IsInHurry { get; set; }
 
     /// <summary>When the last frame was on the screen, as a stopwatch counts, before any waiting for the next.</summary>
     public long ShownAt { get; private set; }
@@ -198,6 +202,7 @@ public sealed unsafe class DesktopWindow : IDisposable
         ShownAt = Stopwatch.GetTimestamp();
         var frame = VerticalSync == 0 ? TargetFrameRate > 0 ? 1_000_000_000L / TargetFrameRate : 0
             : isInvisible || Width == 0 ? UnseenFrame * VerticalSync : 0;
+        frame = IsInHurry ? Math.Min(frame, HurriedFrame) : frame;
         if (frame > 0)
         {
             var left = lastPresent + frame - (long)SDL_GetTicksNS();
