@@ -1,4 +1,14 @@
 using Zell.Clankers.Backend;
 
-await using var backend = await BackendServer.Start(args);
-await backend.Ended;
+try
+{
+    await using var backend = await BackendServer.Start(args);
+    await backend.Ended;
+    return 0;
+}
+catch (Exception exception) when (exception is IOException or InvalidOperationException or UnauthorizedAccessException)
+{
+    // A port that is taken, a file that isn't there, a setting that makes no sense.
+    await Console.Error.WriteLineAsync($"The backend can't run: {exception.Message}");
+    return 1;
+}
