@@ -33,7 +33,16 @@ public sealed class AcrossScreensBackgroundTimelines : ViewBehaviour
         (this.metaTopHudView, this.collectionSelection, this.vehicleManager, this.currentAnimationsPlaying) =
             (metaTopHudView, collectionSelection, vehicleManager, currentAnimationsPlaying);
 
-    public void PlayFromLobbyToCollectionBackgroundAnimation() => PlayIn(lobbyToCollectionBackground);
+    public void PlayFromLobbyToCollectionBackgroundAnimation()
+    {
+        if (collectionToVehicleUpgradeBackground.Time > 0)
+        {
+            // Who went home from an upgrade never flew back to the cards.
+            collectionToVehicleUpgradeBackground.Time = collectionToVehicleUpgradeBackground.Duration;
+        }
+
+        PlayIn(lobbyToCollectionBackground);
+    }
 
     public void PlayFromCollectionToLobbyBackgroundAnimation() => PlayOut(lobbyToCollectionBackground);
 

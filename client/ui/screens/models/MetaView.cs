@@ -18,7 +18,7 @@ public abstract class MetaView : ViewBehaviour
     protected abstract string Kind { get; }
 
     /// <summary>Whether it is still empty, but not for long.</summary>
-    public bool IsLoading => handle is { Status: not (LoadStatus.Succeeded or LoadStatus.Failed) };
+    public bool IsLoading => handle is { IsValid: true, IsDone: false };
 
     public void SetVisible(bool visible)
     {

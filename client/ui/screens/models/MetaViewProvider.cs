@@ -6,7 +6,7 @@ using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
 
-/// <summary>Loads the models that screens show, and holds the latest of them. Whoever shows one holds it too.</summary>
+/// <summary>Loads the models that screens show, and holds the latest of them. What a screen shows already stays when one goes.</summary>
 public abstract class MetaViewProvider<TKey> : Behaviour
     where TKey : notnull
 {

@@ -57,7 +57,7 @@ public sealed class PilotMetaView : MetaView
             part.Colours = part.Colours with { Team = Sides.ColourOf(Side.Own)!.Value };
         }
 
-        animators = [.. instance.GetAllInChildren<Animator>()];
+        animators = instance.GetAllInChildren<Animator>(includeInactive: true);
         base.OnShown(instance);
         StartIdle();
     }
