@@ -15,7 +15,7 @@ public sealed class StandsOnStage : Behaviour
 {
     public ContextId contextId = ContextId.Meta;
 
-    /// <summary>Its feet are there.</summary>
+    /// <summary>Its feet are there. If it has a width, a model that is wider gets smaller.</summary>
     public RectTransform anchor = null!;
 
     /// <summary>Degrees by which it looks past the camera.</summary>
@@ -23,9 +23,6 @@ public sealed class StandsOnStage : Behaviour
 
     /// <summary>Whether it belongs to the upgrade, not to the first screen.</summary>
     public bool isInUpgrade;
-
-    /// <summary>In units: what would cover more of the screen gets smaller. 0 for whatever its size is.</summary>
-    public float widest;
 
     private StageCamera? camera;
     private (ScreenFrame Frame, Vector2 Place)? last;
@@ -65,9 +62,9 @@ public sealed class StandsOnStage : Behaviour
         Transform.Rotation = Quaternion.LookRotation(back, Vector3.UnitY) * Quaternion.AboutAxis(Vector3.UnitY, turn);
         Transform.LocalScale = Vector3.One;
         Cover(pose, frame);
-        if (widest > 0 && Covered.Width > widest)
+        if (anchor.Size.X > 0 && Covered.Width > anchor.Size.X)
         {
-            Transform.LocalScale = new Vector3(widest / Covered.Width);
+            Transform.LocalScale = new Vector3(anchor.Size.X / Covered.Width);
             Cover(pose, frame);
         }
     }

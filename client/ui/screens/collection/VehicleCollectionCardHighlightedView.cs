@@ -49,7 +49,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
         Runtime.Current.Sounds.Play("screen.card");
         StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, () =>
         {
-            FocusOn(selectButton);
+            Runtime.Current.Canvases.FocusOn(selectButton);
             onFinish?.Invoke();
         }));
     }
@@ -59,7 +59,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
         {
             if (card is { IsAlive: true } && Runtime.Current.Canvases.Focus is { } focus && focus.Owner.GetInParents<VehicleCollectionCardHighlightedView>() == this)
             {
-                FocusOn(card.cardButton);
+                Runtime.Current.Canvases.FocusOn(card.cardButton);
             }
 
             canvas.Enabled = false;
@@ -81,15 +81,6 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     public void SetDefenseModuleBar(int amount) => Set(defenseModuleBar, amount);
 
     public void SetAgilityModuleBar(int amount) => Set(agilityModuleBar, amount);
-
-    /// <summary>Who moves with keys goes on where something has changed.</summary>
-    private static void FocusOn(Control control)
-    {
-        if (Runtime.Current.Canvases.IsUsedWithKeys)
-        {
-            Runtime.Current.Canvases.FocusOn(control);
-        }
-    }
 
     protected override void OnAwake()
     {
