@@ -1,9 +1,9 @@
 using System.Reflection;
 using Zell.Clankers.Workshop;
 
-if (args is not [var sources, var output])
+if (args is not [var sources, var output, .. { Length: <= 1 } level])
 {
-    Console.Error.WriteLine("workshop <content folder> <output folder>");
+    Console.Error.WriteLine("workshop <content folder> <output folder> [level in which to look for further drops and jumps]");
     return 2;
 }
 
@@ -15,4 +15,10 @@ foreach (var module in Directory.GetFiles(AppContext.BaseDirectory, "Zell.*.dll"
 
 var mistakes = ContentBuild.Run(sources, output);
 Problems.Print(Console.Out, mistakes);
-return mistakes.Count == 0 ? 0 : 1;
+if (mistakes.Count > 0)
+{
+    return 1;
+}
+
+Array.ForEach(level, name => LinkProposals.Print(Console.Out, output, name));
+return 0;

@@ -43,6 +43,34 @@ public sealed class NavigationTests
         Assert.Equal(0, place.Position.Y, 0.01f);
     }
 
+    /// <summary>A deck 3 m high, and beyond a gap of 4 m another one; one of them may have a wall at its edge.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void LinksAreProposedDownFromLedgesAndAcrossGaps(bool hasWall)
+    {
+        ConvexShape[] solids =
+        [
+            Floor,
+            ConvexShape.Box(new Vector3(14, 3, 12), new Vector3(-9, 1.5f, 0)),
+            ConvexShape.Box(new Vector3(14, 3, 12), new Vector3(9, 1.5f, 0)),
+            .. hasWall ? [ConvexShape.Box(new Vector3(0.2f, 3, 12), new Vector3(-2, 4.5f, 0))] : (ConvexShape[])[],
+        ];
+        var level = new PhysicsWorld();
+        level.Build(new StaticLevel([new RigidBody { Pose = RigidPose.Identity, Collider = new Collider { Shapes = [.. solids] } }]));
+        Vector3[] vertices = [.. Rectangle(-14.6f, -3.4f, 3), .. Rectangle(3.4f, 14.6f, 3), .. Rectangle(-0.6f, 0.6f, 0)];
+        int[] corners = [0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7, 8, 9, 10, 8, 10, 11];
+        var links = new NavMeshLinksGenerator(new NavigationMesh(vertices, corners, new Area[6], []), level).Generate().ToArray();
+
+        Assert.Equal(!hasWall, links.Any(link => link.Area == Area.Leap));
+        Assert.Contains(links, link => link.Area == Area.Drop);
+        Assert.All(links.Where(link => link.Area == Area.Drop), link =>
+            Assert.Equal(3, link.TakeOff.Middle.Y - link.Landing.Middle.Y, 0.1f));
+
+        static Vector3[] Rectangle(float left, float right, float height) =>
+            [new(left, height, -4.6f), new(right, height, -4.6f), new(right, height, 4.6f), new(left, height, 4.6f)];
+    }
+
     [Fact]
     public void AmongRandomBlocksWaysStayOnTheMesh()
     {

@@ -49,6 +49,9 @@ internal sealed class LinkFinder(HeightField field, NavigationMesh mesh)
         });
     }
 
+    /// <summary>The level direction in which the mesh ends at an edge.</summary>
+    internal static Vector3 OutwardOf(Vector3 start, Vector3 end) => Vector3.Normalize(new Vector3(end.Z - start.Z, 0, start.X - end.X));
+
     private void Follow(int edge, bool isLeap, List<Link> links)
     {
         var (a, b) = (mesh.CornerAt(edge), mesh.CornerAt(NavigationMesh.After(edge)));
@@ -58,7 +61,7 @@ internal sealed class LinkFinder(HeightField field, NavigationMesh mesh)
             return;
         }
 
-        var outward = Vector3.Normalize(new Vector3(b.Z - a.Z, 0, a.X - b.X));
+        var outward = OutwardOf(a, b);
         var found = Enumerable.Range(0, count).Select(index => Look(edge / 3, PlaceOf(index), outward, isLeap)).ToArray();
         for (int start = 0, end; start < count; start = end)
         {

@@ -17,6 +17,7 @@ public sealed class BotMinds : AutoRegisterBehaviour
     private static readonly Color Feeler = Palette.Azure;
     private static readonly Color Ahead = Color.Hex(0xFF3B30);
     private static readonly Color Border = Color.White.WithAlpha(0.6f);
+    private static readonly Color Inside = Color.White.WithAlpha(0.1f);
     private static readonly Vector3 OverTheGround = new(0, 0.3f, 0);
     private static readonly Vector3 OverTheRoof = new(0, 1.4f, 0);
 
@@ -57,7 +58,7 @@ public sealed class BotMinds : AutoRegisterBehaviour
 
         if (agents.Count > 0)
         {
-            DrawBorder(agents[0].Managers.navigation.Mesh);
+            Draw(agents[0].Managers.navigation.Mesh);
         }
 
         agents.ForEach(Draw);
@@ -65,15 +66,13 @@ public sealed class BotMinds : AutoRegisterBehaviour
 
     protected override void OnDisable() => IsShown = false;
 
-    private static void DrawBorder(NavigationMesh mesh)
+    /// <summary>Its triangles; brighter where it ends.</summary>
+    private static void Draw(NavigationMesh mesh)
     {
         for (var corner = 0; corner < mesh.Corners.Length; corner++)
         {
-            if (mesh.Neighbours[corner] < 0)
-            {
-                var (from, to) = (mesh.CornerAt(corner), mesh.CornerAt(NavigationMesh.After(corner)));
-                Runtime.Current.DebugLines.Add(from + OverTheGround, to + OverTheGround, Border);
-            }
+            var (from, to) = (mesh.CornerAt(corner), mesh.CornerAt(NavigationMesh.After(corner)));
+            Runtime.Current.DebugLines.Add(from + OverTheGround, to + OverTheGround, mesh.Neighbours[corner] < 0 ? Border : Inside);
         }
     }
 
