@@ -1,5 +1,6 @@
 using System.Reflection;
 using Zell.Clankers.Workshop;
+using Zell.Engine.Content;
 
 if (args is not [var sources, var output, .. { Length: <= 1 } level])
 {
@@ -20,5 +21,13 @@ if (mistakes.Count > 0)
     return 1;
 }
 
-Array.ForEach(level, name => LinkProposals.Print(Console.Out, output, name));
-return 0;
+try
+{
+    Array.ForEach(level, name => LinkProposals.Print(Console.Out, output, name));
+    return 0;
+}
+catch (ContentException mistake)
+{
+    Console.Error.WriteLine(mistake.Message);
+    return 1;
+}
