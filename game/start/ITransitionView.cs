@@ -15,7 +15,7 @@ public interface ITransitionView
     void SetMessage(string message);
 
     /// <summary>Lets the player leave while the curtain is closed: with Escape and, when it lasts, with a key that shows. Null takes it back.</summary>
-    void SetWayOut(Action? leave);
+    void SetWayOut(Action? leave, string name = "Cancel");
 
     /// <summary>Whether anything of the curtain is in the picture.</summary>
     bool IsTransitionActive();
@@ -38,7 +38,7 @@ public sealed class NoTransitionView : ITransitionView
     {
     }
 
-    public void SetWayOut(Action? leave)
+    public void SetWayOut(Action? leave, string name = "Cancel")
     {
     }
 

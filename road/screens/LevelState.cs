@@ -355,7 +355,9 @@ public sealed class LevelState : CKStateLogicBehaviour
             yield break;
         }
 
-        while (ending == Ending.Broken && !serverInfo.StartServer && !WasAnythingPressed(Runtime.Current.Devices))
+        var mustRead = ending == Ending.Broken && !serverInfo.StartServer;
+        transitionView.SetWayOut(() => mustRead = false, "OK");
+        while (mustRead && !WasAnythingPressed(Runtime.Current.Devices))
         {
             yield return null;
         }

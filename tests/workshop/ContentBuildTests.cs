@@ -36,6 +36,8 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("levels/a.json", "{ 'pieces': [], 'entities': [\n{ 'template': 'templates/b', 'at': [0, 0, 0] }] }", 2, "no template")]
     [InlineData("sounds/a.json", "{\n'knock': { 'group': 'blow', 'parts': [] } }", 2, "There is no group 'blow'")]
     [InlineData("flows/a.json", "{ 'type': 'StateDescription', 'inputLinks': [\n{ 'targetGuid': 'play' }] }", 2, "There is no state 'play'")]
+    [InlineData("flows/a.json", "{ 'type': 'StateDescription', 'inputPorts': [{ 'id': 0 }], 'innerStates': [{ 'guid': 'play' }], 'inputLinks': [\n{ 'sourcePoint': 1, 'targetGuid': 'play' }] }", 2, "no port 1")]
+    [InlineData("data/a.json", "{ 'type': 'LevelDefinition', 'serializedScene':\n{ 'sceneReference': 'scenes/levels/b', 'serializedSubScene': 'levels/a' } }", 2, "not the scene of")]
     [InlineData("scenes/levels/a.json", "{ 'objects': [{ 'name': 'x', 'behaviours': [\n{ 'type': 'MeshRenderer', 'model': 'levels/b/scenery' }] }] }", 2, "another level")]
     [InlineData("data/a.json", "{ 'type': 'MovementConfiguration',\n'maxSpeed': -3 }", 2, "above 0")]
     [InlineData("data/a.json", "{ 'type': 'AgentProfile', 'brainProfile': { 'type': 'BrainForAutomatedTestingProfile' } }", 1, "'actionsProfile' is missing")]

@@ -161,10 +161,11 @@ internal sealed class ContentBuild
     {
         var assets = files.Where(file => file.Kind == SourceKind.Asset && file.IsJson).ToArray();
         var references = new References(entries);
+        var places = new PlaceCheck(assets);
         foreach (var file in assets)
         {
             file.Try(() => references.Add(file));
-            file.Try(() => PlaceCheck.Check(file));
+            file.Try(() => places.Check(file));
         }
 
         CatalogEntry[] all = [.. references.Complete()];

@@ -3,15 +3,20 @@ using Zell.Engine.Content;
 namespace Zell.Clankers.Workshop;
 
 /// <summary>Finds names that lead nowhere or to the wrong place, which the game would take in silence.</summary>
-internal static class PlaceCheck
+/// <param name="assets">All that may be named.</param>
+internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
 {
     private const string LevelScenes = "scenes/levels/";
 
-    internal static void Check(SourceFile file)
+    public void Check(SourceFile file)
     {
         if (file.TypeName == "StateDescription")
         {
             CheckLinks(file.Json);
+        }
+        else if (file.TypeName == "LevelDefinition")
+        {
+            CheckScenes(file.Json);
         }
         else if (file.Key.StartsWith(LevelScenes, StringComparison.Ordinal))
         {
@@ -19,18 +24,66 @@ internal static class PlaceCheck
         }
     }
 
-    /// <summary>A link to a state that isn't there does nothing: the key that sends along it looks dead.</summary>
-    private static void CheckLinks(JsonValue graph)
+    /// <summary>A link to a state or port that isn't there does nothing: the key that sends along it looks dead.</summary>
+    private void CheckLinks(JsonValue graph)
     {
-        var states = graph.Find("innerStates")?.Items ?? [];
-        var names = states.Select(state => state["guid"].AsText()).ToHashSet();
-        var links = (graph.Find("inputLinks")?.Items ?? []).Concat(states.SelectMany(state => state.Find("outgoingLinks")?.Items ?? []));
-        foreach (var target in links.Select(link => link.Find("targetGuid")).OfType<JsonValue>())
+        var states = (graph.Find("innerStates")?.Items ?? []).ToDictionary(state => state["guid"].AsText());
+        foreach (var link in graph.Find("inputLinks")?.Items ?? [])
         {
-            if (!names.Contains(target.AsText()))
+            CheckTarget(link, graph, states);
+            CheckPort(link, "sourcePoint", graph, "inputPorts");
+        }
+
+        foreach (var state in states.Values)
+        {
+            foreach (var link in state.Find("outgoingLinks")?.Items ?? [])
             {
-                throw target.Error($"There is no state '{target.AsText()}' here to link to. There are {string.Join(", ", names)}.");
+                CheckTarget(link, graph, states);
+                CheckPort(link, "sourcePoint", DescriptionOf(state), "outputPorts");
             }
+        }
+    }
+
+    private void CheckTarget(JsonValue link, JsonValue graph, Dictionary<string, JsonValue> states)
+    {
+        if (link.Find("targetGuid") is not { } target)
+        {
+            CheckPort(link, "targetPoint", graph, "outputPorts");
+        }
+        else if (states.TryGetValue(target.AsText(), out var state))
+        {
+            CheckPort(link, "targetPoint", DescriptionOf(state), "inputPorts");
+        }
+        else
+        {
+            throw target.Error($"There is no state '{target.AsText()}' here to link to. There are {string.Join(", ", states.Keys)}.");
+        }
+    }
+
+    private static void CheckPort(JsonValue link, string end, JsonValue? state, string ports)
+    {
+        var port = link.Find(end)?.AsInt() ?? 0;
+        if (state?.Find(ports) is { } known && !known.Items.Any(item => item["id"].AsInt() == port))
+        {
+            throw (link.Find(end) ?? link).Error($"The state has no port {port} among its {ports}.");
+        }
+    }
+
+    private JsonValue? DescriptionOf(JsonValue state)
+    {
+        var address = state.Find("referencedStateRef")?.Find("stateDescriptionAddress")?.AsText();
+        return assets.FirstOrDefault(file => file.Key == address)?.Json;
+    }
+
+    /// <summary>Else players would see another level than the one they drive in.</summary>
+    private static void CheckScenes(JsonValue level)
+    {
+        if (level.Find("serializedScene") is { } scenes
+            && scenes.Find("sceneReference") is { } seen
+            && scenes.Find("serializedSubScene") is { } driven
+            && seen.AsText() != $"scenes/{driven.AsText()}")
+        {
+            throw seen.Error($"'{seen.AsText()}' is not the scene of '{driven.AsText()}'.");
         }
     }
 

@@ -93,12 +93,13 @@ public sealed class UITransitionView : Behaviour, ITransitionView
         }
     }
 
-    public void SetWayOut(Action? leave)
+    public void SetWayOut(Action? leave, string name = "Cancel")
     {
         onLeave = leave;
+        cancel!.Text = name;
         leavableSince = Runtime.Current.Time.Now;
         escape!.Owner.SetActive(leave is not null);
-        cancel!.Owner.SetActive(false);
+        cancel.Owner.SetActive(false);
     }
 
     public bool IsTransitionActive() => canvas!.IsActive;
