@@ -117,7 +117,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         {
             devices.InUse = DeviceKind.Keyboard;
         }
-        else if (devices.Touches.Count > 0 && !devices.Mouse.IsHeld(MouseButton.Left) && !devices.Mouse.WasReleased(MouseButton.Left))
+        else if (devices.Touches.HasFingers)
         {
             devices.InUse = DeviceKind.Touch;
         }

@@ -16,7 +16,7 @@ public enum MouseButton
 public sealed class Mouse
 {
     /// <summary>The number of that finger; no touch screen gives it.</summary>
-    private const long Finger = -1;
+    internal const long Finger = -1;
 
     private readonly Touches touches;
     private readonly bool[] held = new bool[3];

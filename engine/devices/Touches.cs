@@ -15,6 +15,9 @@ public sealed class Touches
 
     public int Count => fingers.Count;
 
+    /// <summary>Whether one of them is a finger indeed, not the mouse.</summary>
+    public bool HasFingers => fingers.Exists(static finger => finger.Number != Mouse.Finger);
+
     /// <summary>The touches in the order in which they began.</summary>
     public Touch this[int index] => fingers[index].Shown;
 

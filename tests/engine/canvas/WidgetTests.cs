@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
 
@@ -22,6 +23,23 @@ public sealed class WidgetTests : CanvasFixture
         slider.Value = 99;
         slider.Value = float.NaN;
         Assert.Equal([true, false, 5f, 10f], heard);
+    }
+
+    [Fact]
+    public void AClickWithinOneFrameIsOneClickOfTheMouse()
+    {
+        Root.TakesKeys = true;
+        var toggle = Add<Toggle>("toggle", 100, 500, 112, 56);
+        Mouse.MoveTo(new Vector2(150, 520) * 2);
+        Mouse.Press(MouseButton.Left);
+        Mouse.Release(MouseButton.Left);
+        for (var frame = 0; frame < 4; frame++)
+        {
+            Runtime.RunFrame(0.1f);
+            Assert.Equal(DeviceKind.Keyboard, Runtime.Devices.InUse);
+        }
+
+        Assert.True(toggle.IsOn);
     }
 
     [Fact]
