@@ -13,7 +13,6 @@ namespace Zell.Clankers.Quality;
 /// </summary>
 public sealed class QualityPanel : IDisposable
 {
-    /// <summary>Beside the menu from which it is opened.</summary>
     private static readonly Vector2 Corner = new(460, 8);
 
     private readonly Runtime runtime;
@@ -33,7 +32,8 @@ public sealed class QualityPanel : IDisposable
 
     public bool IsHideIngameUIButtonVisible => isOpen;
 
-    [CMDButton("Show Ingame UI", 279, ProfileManagerCommands.GroupPath, isVisibleFunc: nameof(IsShowIngameUIButtonVisible))]
+    [CMDButton(
+        "Show Ingame UI", 279, ProfileManagerCommands.GroupPath, closeConsoleAfterClick: true, isVisibleFunc: nameof(IsShowIngameUIButtonVisible))]
     public void ShowIngameUI() => isOpen = true;
 
     [CMDButton("Hide Ingame UI", 286, ProfileManagerCommands.GroupPath, isVisibleFunc: nameof(IsHideIngameUIButtonVisible))]

@@ -102,6 +102,7 @@ public sealed class LevelState : CKStateLogicBehaviour
         }
 
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.Loading);
+        tracking.BeginLoading();
         this.StartSafeStepRoutine(Play(), EndOfPlay);
     }
 

@@ -6,6 +6,7 @@ using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
+using Zell.Constants;
 using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Scenes;
@@ -32,6 +33,15 @@ public sealed class MatchTracking(
         ? session.GetSessionState<SimulationSessionState>()?.GetTeamForPlayerId(session.GetPlayerId(player)) ?? TeamComponent.Team.None
         : TeamComponent.Team.None;
 
+    /// <summary>From now on the player waits for the match.</summary>
+    public void BeginLoading()
+    {
+        if (!serverInfo.StartServer)
+        {
+            performanceTracking.StartLoadingTimeMeasurement(EnginePerformanceMetricContextId.GAMEPLAY);
+        }
+    }
+
     /// <summary>The server has let the player in.</summary>
     public void OnConnected()
     {
@@ -47,6 +57,7 @@ public sealed class MatchTracking(
         if (!serverInfo.StartServer)
         {
             performanceTrackingRunning = true;
+            performanceTracking.StopLoadingTimeMeasurement(EnginePerformanceMetricContextId.GAMEPLAY, "");
             performanceTracking.StartGamePlayPerformanceRecording(runner.ClientSessionState);
             DebugMembers.Current.Add(this);
         }
@@ -107,6 +118,7 @@ public sealed class MatchTracking(
     /// <summary>In whichever way the match is left.</summary>
     public void End()
     {
+        performanceTracking.StopLoadingTimeMeasurement(EnginePerformanceMetricContextId.GAMEPLAY, "No match came of it");
         if (performanceTrackingRunning)
         {
             performanceTrackingRunning = false;

@@ -7,6 +7,7 @@ using Zell.Clankers.Matches;
 using Zell.Clankers.Services;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
+using Zell.Constants;
 using Zell.CrashAnalytics;
 using Zell.Engine;
 using Zell.Engine.Content;
@@ -29,6 +30,7 @@ public sealed class BootstrapContext : ContextRoot
     private BasicGameStateNotifier gameState = null!;
     private StartScreen? screen;
     private bool hasFailed;
+    private bool isLastMatch;
 
     /// <summary>Follows when everything is here.</summary>
     public ContentReference<Scene> initialScene = new("");
@@ -118,13 +120,17 @@ public sealed class BootstrapContext : ContextRoot
         }
     }
 
-    /// <summary>After an exception that nobody caught the program ends; a match is played to its result first.</summary>
+    /// <summary>After an exception that nobody caught the program ends; a match is played first, and its result shown.</summary>
     protected override void OnUpdate()
     {
-        if (gameState.CurrentState != BasicGameStateNotifier.GameStates.InGame
-            && Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter is { HasCrashed: true })
+        if (Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter is { HasCrashed: true })
         {
-            Runtime.Current.End(1);
+            var state = gameState.CurrentState;
+            isLastMatch |= state == BasicGameStateNotifier.GameStates.InGame;
+            if (!isLastMatch || state is not (BasicGameStateNotifier.GameStates.InGame or BasicGameStateNotifier.GameStates.MatchResults))
+            {
+                Runtime.Current.End(1);
+            }
         }
     }
 
@@ -284,6 +290,8 @@ public sealed class BootstrapContext : ContextRoot
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsDone);
         yield return transition.TransitionIn();
         transition.SetMessage("Getting the roof ready...");
+        var performance = container.Resolve<CKPerformanceTrackingManager>();
+        performance.StartLoadingTimeMeasurement(EnginePerformanceMetricContextId.MAIN_SCENE);
         var load = Runtime.Current.Content.LoadScene(initialScene);
         yield return load;
         if (load.Error is { } error)
@@ -292,6 +300,7 @@ public sealed class BootstrapContext : ContextRoot
             yield break;
         }
 
+        performance.StopLoadingTimeMeasurement(EnginePerformanceMetricContextId.MAIN_SCENE, "");
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.loadingLobbyDone);
         screen?.HideProgress();
     }

@@ -15,7 +15,7 @@ public sealed class ImmediateGui
     private const float Gap = 4;
 
     private static readonly TextStyle Style = new(14, FontWeight.SemiBold);
-    private static readonly Color Back = Color.Black.WithAlpha(0.7f);
+    private static readonly Color Back = Color.Black.WithAlpha(0.8f);
     private static readonly Color Face = Color.Hex(0x4A5068);
 
     private readonly InputDevices devices;
@@ -27,6 +27,7 @@ public sealed class ImmediateGui
     private int boxes;
     private int sliders;
     private int held = -1;
+    private float lowest;
 
     internal ImmediateGui(InputDevices devices) => this.devices = devices;
 
@@ -37,7 +38,9 @@ public sealed class ImmediateGui
 
     private bool IsPress => Finger is { Phase: TouchPhase.Began };
 
-    private Vector2 Pointer => Vector2.Transform(FromUpperLeft(Finger?.Position ?? devices.Mouse.Position), toUnits);
+    private Vector2 PointerPixel => FromUpperLeft(Finger?.Position ?? devices.Mouse.Position);
+
+    private Vector2 Pointer => Vector2.Transform(PointerPixel, toUnits);
 
     /// <summary>
     /// Says where the next things go, in pixels from the upper left corner of the screen, and how many pixels a unit has.
@@ -51,6 +54,16 @@ public sealed class ImmediateGui
         painter.Transform(toScreen);
         open.Clear();
         open.Push(new ImmediateGroup(default, isRow: false));
+        lowest = devices.Display.Height;
+    }
+
+    /// <summary>What would be lower than so many pixels from the upper edge is neither seen nor pressed, until <see cref="MoveTo"/>.</summary>
+    public void EndAt(float bottom)
+    {
+        lowest = bottom;
+        var from = Vector2.Transform(default, toUnits);
+        var size = Vector2.Transform(new Vector2(devices.Display.Width, bottom), toUnits) - from;
+        painter.Clip(new Box(from.X, from.Y, size.X, size.Y));
     }
 
     public void BeginRow() => open.Push(new ImmediateGroup(open.Peek().Next, isRow: true));
@@ -73,8 +86,8 @@ public sealed class ImmediateGui
         open.Push(new ImmediateGroup(start + new Vector2(Padding), isRow: false) { Box = box });
     }
 
-    /// <summary>Ends the row, column or box that was begun last, and gives its width in units.</summary>
-    public float End()
+    /// <summary>Ends the row, column or box that was begun last, and gives its size in units.</summary>
+    public Vector2 End()
     {
         var group = open.Pop();
         var size = group.Size;
@@ -85,7 +98,7 @@ public sealed class ImmediateGui
         }
 
         open.Peek().Add(size, Gap);
-        return size.X;
+        return size;
     }
 
     public void Label(string text)
@@ -161,7 +174,7 @@ public sealed class ImmediateGui
 
     private Vector2 FromUpperLeft(Vector2 pixel) => pixel with { Y = devices.Display.Height - pixel.Y };
 
-    private bool IsOver(in Box place) => place.Contains(Pointer);
+    private bool IsOver(in Box place) => place.Contains(Pointer) && PointerPixel.Y < lowest;
 
     private Box Take(float width)
     {
@@ -175,6 +188,6 @@ public sealed class ImmediateGui
         Matrix3x2.Invert(toUnits, out var toScreen);
         var from = Vector2.Transform(new Vector2(place.X, place.Y), toScreen);
         var to = Vector2.Transform(new Vector2(place.Right, place.Bottom), toScreen);
-        covered.Add(new Box(from.X, from.Y, to.X - from.X, to.Y - from.Y));
+        covered.Add(new Box(from.X, from.Y, to.X - from.X, MathF.Min(to.Y, lowest) - from.Y));
     }
 }

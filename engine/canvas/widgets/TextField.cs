@@ -47,6 +47,9 @@ public class TextField : Control
     /// <summary>Shown while nothing is written.</summary>
     public string Hint { get; set; } = "";
 
+    /// <summary>Whether the player goes on writing after Return, as in a list of commands. Else it leads on to the screen's main key.</summary>
+    public bool IsKeptByReturn { get; set; }
+
     public int MaximumLength { get; set; } = int.MaxValue;
 
     public float TextSize { get; set; } = 36;
@@ -176,6 +179,9 @@ public class TextField : Control
                 break;
             case Key.End:
                 caret = text.Length;
+                break;
+            case Key.Return when IsKeptByReturn:
+                Ended?.Invoke(text);
                 break;
             case Key.Return:
                 Runtime.Current.Canvases.FocusOn(null);

@@ -26,7 +26,7 @@ public sealed class KeyboardControlScheme : ControlSchemeBehaviour
 
     public override bool Brake => ThrottleValue == 0;
 
-    public override bool Gadget => Keys.IsHeld(Key.Return);
+    public override bool Gadget => IsHeld(Key.Return);
 
     public override PlayerInputActions Actions
     {
@@ -57,6 +57,11 @@ public sealed class KeyboardControlScheme : ControlSchemeBehaviour
 
     public override void UpdateControlScheme(float deltaTime)
     {
+        if (Keys.WantsText)
+        {
+            return;
+        }
+
         var now = Runtime.Current.Time.Now;
         if (Keys.WasPressed(Key.Space))
         {
@@ -80,5 +85,8 @@ public sealed class KeyboardControlScheme : ControlSchemeBehaviour
             | (Keys.WasPressed(Key.Left) ? Left : 0);
     }
 
-    private static float Axis(Key negative, Key positive) => (Keys.IsHeld(positive) ? 1 : 0) - (Keys.IsHeld(negative) ? 1 : 0);
+    private static float Axis(Key negative, Key positive) => (IsHeld(positive) ? 1 : 0) - (IsHeld(negative) ? 1 : 0);
+
+    /// <summary>Whoever writes doesn't drive.</summary>
+    private static bool IsHeld(Key key) => Keys.IsHeld(key) && !Keys.WantsText;
 }

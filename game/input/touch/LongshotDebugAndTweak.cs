@@ -82,7 +82,7 @@ public sealed class LongshotDebugAndTweak : Behaviour
             DrawMenu(gui);
         }
 
-        boxW = gui.End() * scale;
+        boxW = gui.End().X * scale;
         if (lastDragMessages.Count > 0)
         {
             DrawLog(gui);

@@ -8,6 +8,15 @@ public sealed class CommandButtonUI(string textUI, Func<object?> OnBtnClicked) :
 {
     private Color? tint;
 
+    public CommandButtonUI(string textUI, Action onClicked)
+        : this(textUI, () =>
+        {
+            onClicked();
+            return null;
+        })
+    {
+    }
+
     public void SetTint(Color color) => tint = color;
 
     public override void Draw(ImmediateGui gui)

@@ -8,6 +8,9 @@ public sealed class CommandGroupUI(string labelText, bool expanded) : CommandWid
     private const string CaretOpen = "-";
     private const string CaretClosed = "+";
 
+    /// <summary>How wide it was when it was last drawn.</summary>
+    public float Width { get; private set; }
+
     public List<CommandWidgetUI> children { get; } = [];
 
     public bool expanded { get; private set; } = expanded;
@@ -24,9 +27,12 @@ public sealed class CommandGroupUI(string labelText, bool expanded) : CommandWid
 
         for (var i = 0; i < children.Count && expanded; i++)
         {
-            children[i].Draw(gui);
+            if (children[i].IsVisible())
+            {
+                children[i].Draw(gui);
+            }
         }
 
-        gui.End();
+        Width = gui.End().X;
     }
 }

@@ -14,6 +14,9 @@ public abstract class CommandWidgetUI
 {
     public static IStepRoutineExecutor? StepRoutineExecutor { get; set; }
 
+    /// <summary>Asked in each frame.</summary>
+    public Func<bool> IsVisible { get; set; } = static () => true;
+
     public abstract void Draw(ImmediateGui gui);
 
     /// <summary>Does what a click asks for in the next frame: whatever it is, this one is drawn to its end.</summary>

@@ -16,6 +16,9 @@ public sealed class DebugCommand(object? owner, MethodInfo method, CMDCommand ma
     /// <summary>The name with what has to follow it.</summary>
     public string Usage { get; } = string.Join(' ', method.GetParameters().Select(parameter => parameter.Name!).Prepend(method.Name));
 
+    /// <summary>The same, and what it does.</summary>
+    public string Help => Mark.Description.Length == 0 ? Usage : $"{Usage}: {Mark.Description}";
+
     public int ParameterCount { get; } = method.GetParameters().Length;
 
     /// <exception cref="FormatException">An argument is none of its kind.</exception>

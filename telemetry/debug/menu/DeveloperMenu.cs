@@ -14,8 +14,10 @@ namespace Zell.Debugging;
 /// </summary>
 public sealed class DeveloperMenu : Behaviour, IStepRoutineExecutor
 {
-    /// <summary>The window height at which a unit of the menu is a pixel.</summary>
+    /// <summary>The window height up to which a unit of the menu is a pixel.</summary>
     private const float Height = 720;
+    private const float WheelPixels = 60;
+
     private const string PlayersEnvironment = "LIVE";
 
     /// <summary>Groups that are long, and seldom needed.</summary>
@@ -25,9 +27,11 @@ public sealed class DeveloperMenu : Behaviour, IStepRoutineExecutor
     private static readonly Vector2 Corner = new(8, 90);
 
     private readonly CommandLine line = new();
+    private readonly LogTail log = new();
     private Dictionary<string, CommandGroupUI> groups = [];
     private bool isOld = true;
     private bool isOpen;
+    private float scrolled;
 
     private static bool IsAmongPlayers =>
         ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment == PlayersEnvironment;
@@ -80,15 +84,37 @@ public sealed class DeveloperMenu : Behaviour, IStepRoutineExecutor
                 DebugMembers.Current, name => before.TryGetValue(name, out var group) ? group.expanded : name != Closed, () => Show(false));
         }
 
-        gui.MoveTo(Corner, Runtime.Current.Devices.Display.Height / Height);
+        var display = Runtime.Current.Devices.Display;
+        var unit = MathF.Max(display.Height / Height, 1);
+        var bottom = display.Height - CommandLine.Height;
+        log.Draw(gui, bottom, unit);
+        bottom -= log.Height * unit;
+        gui.MoveTo(Corner with { Y = Corner.Y - scrolled }, unit);
+        gui.EndAt(bottom);
         gui.BeginBox();
+        DrawGroups(gui, (display.Width / unit) - (2 * Corner.X));
+        var hidden = Corner.Y + (gui.End().Y * unit) - bottom;
+        scrolled = Math.Clamp(scrolled - (Runtime.Current.Devices.Mouse.Wheel * WheelPixels), 0, MathF.Max(hidden, 0));
+    }
+
+    /// <summary>Side by side, as many as there is room for.</summary>
+    private void DrawGroups(ImmediateGui gui, float room)
+    {
+        var width = 0f;
         gui.BeginRow();
         foreach (var group in groups.Values)
         {
+            if (width > 0 && width + group.Width > room)
+            {
+                gui.End();
+                gui.BeginRow();
+                width = 0;
+            }
+
             group.Draw(gui);
+            width += group.Width;
         }
 
-        gui.End();
         gui.End();
     }
 
@@ -100,11 +126,13 @@ public sealed class DeveloperMenu : Behaviour, IStepRoutineExecutor
             if (open)
             {
                 line.Open();
+                log.Open();
                 Runtime.Current.Canvases.Debug.Drawing += Draw;
             }
             else
             {
                 line.Close();
+                log.Close();
                 Runtime.Current.Canvases.Debug.Drawing -= Draw;
             }
         }

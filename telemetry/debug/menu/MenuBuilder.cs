@@ -19,6 +19,7 @@ internal static class MenuBuilder
         {
             if (Make(widget, close) is { } view)
             {
+                view.IsVisible = () => widget.IsShown;
                 Group(widget.AbsolutePath).children.Add(view);
             }
         }
@@ -26,8 +27,8 @@ internal static class MenuBuilder
         foreach (var command in members.Commands.Where(command => !command.Mark.IsHiddenInList))
         {
             Group("Commands").children.Add(command.ParameterCount == 0
-                ? new CommandButtonUI(command.Name, () => Answer(members.Execute(command.Name)))
-                : new CommandTextUI(command.Usage));
+                ? new CommandButtonUI(command.Help, () => members.ExecuteAndTell(command.Name))
+                : new CommandTextUI(command.Help));
         }
 
         return groups;

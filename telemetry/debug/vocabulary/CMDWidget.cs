@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Zell.Debugging;
 
 /// <summary>Marks a member that developers find in their menu while its object is registered with <see cref="DebugMembers"/>.</summary>
@@ -8,6 +10,9 @@ namespace Zell.Debugging;
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Property | AttributeTargets.Field)]
 public abstract class CMDWidget(int order, string? absolutePath, string? isVisibleFunc, string? context) : Attribute
 {
+    private const BindingFlags AnyMember = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic
+        | BindingFlags.GetField | BindingFlags.GetProperty | BindingFlags.InvokeMethod;
+
     /// <summary>The object whose member it is.</summary>
     public virtual object? ObjectInstance { get; set; }
 
@@ -20,6 +25,8 @@ public abstract class CMDWidget(int order, string? absolutePath, string? isVisib
     public string? Context { get; } = context;
 
     public string? isVisibleFunction { get; } = isVisibleFunc;
+
+    internal bool IsShown => isVisibleFunction is not { } name || ObjectInstance?.GetType().InvokeMember(name, AnyMember, null, ObjectInstance, null) is true;
 
     /// <summary>All groups on the way to one: "/A/B" gives "/A" and "/A/B".</summary>
     public static string[] BreakIntoGroups(string? path)

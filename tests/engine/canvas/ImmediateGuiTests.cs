@@ -26,7 +26,7 @@ public sealed class ImmediateGuiTests : CanvasFixture
             speed = gui.Slider(speed, 0, 10, 100);
             gui.Label("1234");
             gui.End();
-            width = gui.End();
+            width = gui.End().X;
         };
         Press(1200, 100);
         Assert.Equal((0, 1), (presses, clicksBehind));

@@ -28,6 +28,21 @@ public sealed class ControlSchemeTests : IDisposable
         Assert.Equal((0, 0, true, true), Read(scheme));
     }
 
+    [Fact]
+    public void WhoeverWritesDoesNotDrive()
+    {
+        var scheme = Start<KeyboardControlScheme>();
+        Keys.WantsText = true;
+        foreach (var key in new[] { Key.W, Key.D, Key.Return, Key.Up })
+        {
+            Keys.Press(key);
+        }
+
+        Update(scheme, 0);
+        Assert.Equal((0, 0, true, false), Read(scheme));
+        Assert.Equal(PlayerInputActions.None, scheme.Actions);
+    }
+
     [Theory]
     [InlineData(0.15f, PlayerInputActions.Turn180)]
     [InlineData(0.25f, PlayerInputActions.Jump)]
