@@ -24,13 +24,13 @@ namespace Zell.Clankers.Road;
 /// </summary>
 public sealed class BootstrapContext : ContextRoot
 {
+    private readonly EndAfterCrash endAfterCrash = new();
     private IBreadcrumbs breadcrumbs = null!;
     private InstallFunnelManager? funnel;
     private InjectionContainer container = null!;
     private BasicGameStateNotifier gameState = null!;
     private StartScreen? screen;
     private bool hasFailed;
-    private bool isLastMatch;
 
     /// <summary>Follows when everything is here.</summary>
     public ContentReference<Scene> initialScene = new("");
@@ -120,17 +120,12 @@ public sealed class BootstrapContext : ContextRoot
         }
     }
 
-    /// <summary>After an exception that nobody caught the program ends; a match is played first, and its result shown.</summary>
     protected override void OnUpdate()
     {
-        if (Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter is { HasCrashed: true })
+        if (Bootstrapper.Instance?.GetInitializer<CrashReporterInitializer>()?.CrashReporter is { HasCrashed: true }
+            && endAfterCrash.IsDue(gameState.CurrentState))
         {
-            var state = gameState.CurrentState;
-            isLastMatch |= state == BasicGameStateNotifier.GameStates.InGame;
-            if (!isLastMatch || state is not (BasicGameStateNotifier.GameStates.InGame or BasicGameStateNotifier.GameStates.MatchResults))
-            {
-                Runtime.Current.End(1);
-            }
+            Runtime.Current.End(1);
         }
     }
 
