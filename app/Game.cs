@@ -77,6 +77,13 @@ public static class Game
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var screen = new GameScreen(runtime, window, options.Quality, adjusts: options.Picture is null);
         using var sound = options.Picture is null ? PlaySounds(runtime, options) : null;
+        var farewell = new Farewell(window);
+        if (options.Picture is null)
+        {
+            // The reporter is there by then, and writes its report first.
+            Bootstrapper.OnInitialized += farewell.Watch;
+        }
+
         Open(runtime, options);
         using var rehearsal = options is { Showcase: null, Picture: null } ? new MatchRehearsal(GameState) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window, hasScreens: options.Showcase is null));
@@ -99,7 +106,7 @@ public static class Game
 
         if (HasCrashed && options.Picture is null)
         {
-            window.Tell("Something went wrong, so the game has to close; a report of it is kept.");
+            farewell.Say();
         }
 
         return runtime.ExitCode ?? 0;
