@@ -2,7 +2,7 @@
 #include "frame.glsl"
 #ifdef VERTEX
 layout(location = 0) in vec3 aPlace;
-layout(location = 1) in vec3 aPicture;      // corner, kind with a turn after the point
+layout(location = 1) in vec4 aPicture;      // corner, kind with a turn after the point, metres by which its depth is nearer
 layout(location = 2) in vec4 aColour;
 out vec3 vAt;
 out vec2 vCorner;
@@ -16,6 +16,11 @@ void main() {
     vKind = int(aPicture.z);
     vColour = aColour;
     gl_Position = _WorldToClip * vec4(aPlace, 1.0);
+    if (aPicture.w > 0.0) {
+        vec3 way = _CameraPosition - aPlace;
+        vec4 nearer = _WorldToClip * vec4(aPlace + way * min(aPicture.w / length(way), 0.5), 1.0);
+        gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+    }
 }
 #else
 #include "air.glsl"

@@ -15,6 +15,9 @@ public sealed class SpriteBatch
     private const float NoPuffs = 2.2f;
     private const float AllPuffs = 6.5f;
 
+    /// <summary>The foot of a ball is tested against what is so many radii nearer to the eye, or the ground would cut it off in a line.</summary>
+    private const float FootRoom = 3;
+
     private readonly List<Sprite> sprites = new(UsualCount);
     private SpriteCorner[] corners = new SpriteCorner[6 * UsualCount];
 
@@ -131,18 +134,19 @@ public sealed class SpriteBatch
     private static void Write(in Sprite sprite, Span<SpriteCorner> to)
     {
         ReadOnlySpan<(float X, float Y)> square = [(-1, -1), (1, -1), (1, 1), (-1, -1), (1, 1), (-1, 1)];
+        var room = IsBall(sprite.Kind) ? sprite.Up.Length() * FootRoom : 0;
         for (var i = 0; i < to.Length; i++)
         {
             var (x, y) = square[i];
             var place = sprite.Place + (sprite.Right * x) + (sprite.Up * y);
-            to[i] = new SpriteCorner(place, new Vector3(x, y, (float)sprite.Kind + (sprite.Turn * 0.99f)), sprite.Colour);
+            to[i] = new SpriteCorner(place, new Vector4(x, y, (float)sprite.Kind + (sprite.Turn * 0.99f), y < 0 ? room : 0), sprite.Colour);
         }
     }
 }
 
-/// <summary>What the shader gets: a place, a place in the picture with its kind, and a colour.</summary>
+/// <summary>What the shader gets: a place, a place in the picture with its kind and the room before it, and a colour.</summary>
 [StructLayout(LayoutKind.Sequential)]
-internal readonly record struct SpriteCorner(Vector3 Place, Vector3 Picture, Vector4 Colour)
+internal readonly record struct SpriteCorner(Vector3 Place, Vector4 Picture, Vector4 Colour)
 {
-    public const int Size = 40;
+    public const int Size = 44;
 }

@@ -9,8 +9,8 @@ public sealed class Sprites : RendererFeature
     internal static readonly VertexLayout Layout = new(
         SpriteCorner.Size,
         new VertexElement(0, VertexFormat.Float3, 0),
-        new VertexElement(1, VertexFormat.Float3, 12),
-        new VertexElement(2, VertexFormat.Float4, 24));
+        new VertexElement(1, VertexFormat.Float4, 12),
+        new VertexElement(2, VertexFormat.Float4, 28));
 
     internal static readonly RenderState State = new() { Blending = Blending.Cover, WritesDepth = false, Culling = Culling.None };
 
