@@ -103,8 +103,7 @@ public class SignalTests
     {
         var kept = new Ear(calls, "kept");
         signal.AddWeakListener(kept.Hear);
-        AddTemporary();
-        signal.Emit(1);
+        EmitToTemporary();
         Assert.Equal(["kept 1", "temporary 1"], Take());
 
         GC.Collect();
@@ -119,7 +118,13 @@ public class SignalTests
         Assert.Throws<ArgumentException>(() => signal.AddWeakListener(HearNothing));
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        void AddTemporary() => signal.AddWeakListener(new Ear(calls, "temporary").Hear);
+        void EmitToTemporary()
+        {
+            var temporary = new Ear(calls, "temporary");
+            signal.AddWeakListener(temporary.Hear);
+            signal.Emit(1);
+            GC.KeepAlive(temporary);
+        }
 
         static void HearNothing(int value)
         {
