@@ -223,6 +223,7 @@ public sealed class LevelState : CKStateLogicBehaviour
             {
                 tracking.Fail(ErrorType.Timeout, "Timeout connecting to dgs");
                 Leave(Ending.Broken, "Timeout connecting to dgs");
+                yield break;
             }
 
             timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
@@ -240,6 +241,7 @@ public sealed class LevelState : CKStateLogicBehaviour
             {
                 tracking.Fail(ErrorType.Timeout, "Connection Timed out");
                 Leave(Ending.Broken, "Connection Timed out");
+                yield break;
             }
 
             timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;

@@ -19,7 +19,7 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
     private GamemodeState state;
     private int second;
     private double excitedUntil;
-    private (int Count, double At) crashes;
+    private double crashedAt = double.NegativeInfinity;
     private (string Name, int Number, double At) row = ("", 0, 0);
 
     private static double Now => Runtime.Current.Time.Now;
@@ -42,11 +42,12 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
         return row.Number;
     }
 
-    /// <summary>In a pile-up two blows say it all.</summary>
+    /// <summary>In a pile-up one blow says it all.</summary>
     public bool MayCrash()
     {
-        crashes = Now - crashes.At < 0.08 ? (crashes.Count + 1, crashes.At) : (1, Now);
-        return crashes.Count <= 2;
+        var isFirst = Now - crashedAt >= 0.08;
+        crashedAt = isFirst ? Now : crashedAt;
+        return isFirst;
     }
 
     internal void Update()

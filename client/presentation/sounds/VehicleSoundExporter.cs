@@ -127,15 +127,16 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     /// <summary>Two who meet make one noise; who listens hears it at the own vehicle.</summary>
     private void OnCollision()
     {
-        var other = GetComponentData<VehicleCollisionStatus>().AgainstVehicle;
-        if (IsOwn || ((!other.HasResolvedCollision
-            || !HalcyonSession.EntityManager.TryRead<HcOwnedByPlayer>(other.ResolvedVehicleEntity, out var owner) || match?.IsOwn(owner.playerId) is not true)
-            && match?.MayCrash() is not false))
+        var isFirst = match?.MayCrash() is not false;
+        if (IsOwn || (isFirst && !HasMetOwn(GetComponentData<VehicleCollisionStatus>().AgainstVehicle)))
         {
             var blow = (GetComponentData<PhysicsVelocity>().Linear - velocity).Length();
             Play(Grade(blow, 8, 14, "driving.ram-soft", "driving.ram", "driving.ram-hard"));
         }
     }
+
+    private bool HasMetOwn(in CollisionAgainstVehicle other) => other.HasResolvedCollision
+        && HalcyonSession.EntityManager.TryRead<HcOwnedByPlayer>(other.ResolvedVehicleEntity, out var owner) && match?.IsOwn(owner.playerId) is true;
 
     private void OnGadgetExecuted()
     {
