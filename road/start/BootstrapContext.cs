@@ -47,25 +47,12 @@ public sealed class BootstrapContext : ContextRoot
 
     private bool IsServer { get; set; }
 
-    /// <summary>Shows the player that the program can't start, or ends it where nobody looks.</summary>
-    public void Fail(string reason, bool isLineToBlame = false)
-    {
-        EngineLog.Error($"The program can't start. {reason}");
-        if (hasFailed)
-        {
-            return;
-        }
+    public void Fail(string reason) => Fail(reason, reason);
 
-        hasFailed = true;
-        if (screen is null)
-        {
-            Runtime.Current.End(1);
-        }
-        else
-        {
-            screen.ShowProblems(isLineToBlame ? null : reason);
-        }
-    }
+    /// <summary>A player can't mend a file, but bring the game anew; the log has the rest.</summary>
+    public void Fail(Exception exception) => Fail(
+        exception.Message,
+        exception is ContentException { File: { } file } ? $"{Path.GetFileName(file)} is damaged. Please install the game again." : exception.Message);
 
     protected override void SetupContainers()
     {
@@ -100,7 +87,7 @@ public sealed class BootstrapContext : ContextRoot
         }
         catch (Exception exception)
         {
-            Fail(exception.Message);
+            Fail(exception);
             return;
         }
 
@@ -136,11 +123,33 @@ public sealed class BootstrapContext : ContextRoot
         Bootstrapper.OnInitializationError -= OnBootstrapperFailed;
     }
 
+    /// <summary>Shows the player that the program can't start, or ends it where nobody looks.</summary>
+    /// <param name="reason">For the log.</param>
+    /// <param name="shown">For the player; nothing if it is the line.</param>
+    private void Fail(string reason, string? shown)
+    {
+        EngineLog.Error($"The program can't start. {reason}");
+        if (hasFailed)
+        {
+            return;
+        }
+
+        hasFailed = true;
+        if (screen is null)
+        {
+            Runtime.Current.End(1);
+        }
+        else
+        {
+            screen.ShowProblems(shown);
+        }
+    }
+
     private static void OnFinish(BootstrapContext context, Exception? exception)
     {
         if (exception is not null)
         {
-            context.Fail(exception.Message);
+            context.Fail(exception);
         }
     }
 
@@ -234,7 +243,7 @@ public sealed class BootstrapContext : ContextRoot
         {
             breadcrumbs.Log("VantorLoginError");
             funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLoginError);
-            Fail("Nobody could be logged in.", isLineToBlame: true);
+            Fail("Nobody could be logged in.", shown: null);
             yield break;
         }
 
@@ -245,7 +254,7 @@ public sealed class BootstrapContext : ContextRoot
         {
             breadcrumbs.Log("AddressablesInitializedError");
             funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.AddressablesInitializedError);
-            Fail($"The catalog '{catalogs.Result[0].CatalogPath}' can't be loaded.", isLineToBlame: true);
+            Fail($"The catalog '{catalogs.Result[0].CatalogPath}' can't be loaded.", shown: null);
             yield break;
         }
 
@@ -278,7 +287,7 @@ public sealed class BootstrapContext : ContextRoot
         {
             breadcrumbs.Log("downloadingAssetsError");
             funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsError);
-            Fail("Its content can't be had.", isLineToBlame: true);
+            Fail("Its content can't be had.", shown: null);
             yield break;
         }
 
@@ -291,7 +300,7 @@ public sealed class BootstrapContext : ContextRoot
         yield return load;
         if (load.Error is { } error)
         {
-            Fail(error.Message);
+            Fail(error);
             yield break;
         }
 

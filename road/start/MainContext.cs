@@ -42,7 +42,7 @@ public sealed class MainContext : ContextRoot
         }
         catch (Exception exception)
         {
-            Start.Fail(exception.Message);
+            Start.Fail(exception);
             return;
         }
 
@@ -71,7 +71,7 @@ public sealed class MainContext : ContextRoot
         }
         catch (Exception exception)
         {
-            Start.Fail(exception.Message);
+            Start.Fail(exception);
         }
     }
 
