@@ -1,6 +1,8 @@
 using System.Numerics;
+using Zell.Clankers.Simulation;
 using Zell.Clankers.Workshop;
 using Zell.Engine;
+using Zell.Engine.Entities;
 using Zell.Engine.Navigation;
 using Zell.Engine.Physics;
 
@@ -99,6 +101,39 @@ public sealed class NavigationTests
         }
     }
 
+    /// <summary>A ball rolls along, and whoever starts on the other side of the arena has the same way.</summary>
+    [Fact]
+    public void WaysOfALevelAreFreeAndFair()
+    {
+        using var runtime = new Runtime();
+        using var world = new World("level");
+        var level = LinkProposals.Load(runtime.Content, "coin-haul", world);
+        var mesh = runtime.Content.Load<NavigationSurface>("levels/coin-haul/navigation").Now().Mesh;
+        var ball = Collider.Sphere(new Vector3(0, 1.6f, 0), 1, new CollisionFilter(~0u, (uint)PhysicsCategories.Level));
+        var (random, length, difference) = (new Random(1), 0f, 0f);
+        for (var way = 0; way < 300; way++)
+        {
+            var (from, to) = (Anywhere(), Anywhere());
+            var path = Find(mesh, from, to, 100);
+            var ofOthers = Find(mesh, Opposite(from), Opposite(to), 100);
+            length += path.Length;
+            difference += MathF.Abs(path.Length - ofOthers.Length);
+            for (var corner = 1; corner < path.Count; corner++)
+            {
+                var (start, end) = (path.Corners[corner - 1], path.Corners[corner]);
+                Assert.False(
+                    start.Way == Area.Ground && end.Way == Area.Ground && level.ColliderCast(ball, start.Position, end.Position, out _),
+                    $"Something stands between {start} and {end}.");
+            }
+        }
+
+        Assert.InRange(difference / length, 0, 0.01f);
+
+        Vector3 Anywhere() => new((random.NextSingle() * 90) - 45, 0, (random.NextSingle() * 56) - 28);
+
+        static Vector3 Opposite(Vector3 place) => new(-place.X, place.Y, -place.Z);
+    }
+
     [Theory]
     [InlineData("coin-haul")]
     [InlineData("playground")]
@@ -123,11 +158,11 @@ public sealed class NavigationTests
         }
     }
 
-    private static NavigationPath Find(NavigationMesh mesh, Vector3 from, Vector3 to)
+    private static NavigationPath Find(NavigationMesh mesh, Vector3 from, Vector3 to, float within = 1)
     {
         var path = new NavigationPath();
-        Assert.True(mesh.TryPlace(from, 1, Drivable, out var start));
-        Assert.True(mesh.TryPlace(to, 1, Drivable, out var end));
+        Assert.True(mesh.TryPlace(from, within, Drivable, out var start));
+        Assert.True(mesh.TryPlace(to, within, Drivable, out var end));
         Assert.True(new PathFinder(mesh).TryFind(start, end, Drivable, path));
         Assert.False(path.IsPartial);
         return path;

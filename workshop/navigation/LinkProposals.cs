@@ -18,20 +18,26 @@ internal static class LinkProposals
     public static void Print(TextWriter output, string folder, string level)
     {
         using var runtime = new Runtime();
-        runtime.Content.Register(file => new HcSerializedSubScene(file));
         runtime.Content.AddCatalog(folder);
         using var world = new World(level);
-        runtime.Content.Load<HcSerializedSubScene>($"levels/{level}").Now().LoadIntoWorld(world);
-        var group = world.GetOrCreate<SimulationGroup>();
-        group.Add(world.GetOrCreate<PhysicsBuildSystem>());
-        group.Update();
-
+        var physics = Load(runtime.Content, level, world);
         var mesh = runtime.Content.Load<NavigationSurface>($"levels/{level}/navigation").Now().Mesh;
         var solid = new CollisionFilter(~0u, (uint)(PhysicsCategories.Level | PhysicsCategories.Barrier));
-        var generator = new NavMeshLinksGenerator(mesh, world.System<PhysicsBuildSystem>().PhysicsWorld) { Layers = solid };
+        var generator = new NavMeshLinksGenerator(mesh, physics) { Layers = solid };
         foreach (var link in generator.Generate())
         {
             output.WriteLine(FormattableString.Invariant($"{link.Area} from {link.TakeOff.Middle:0.0} to {link.Landing.Middle:0.0}"));
         }
+    }
+
+    /// <summary>What stands in a level when a match begins.</summary>
+    internal static PhysicsWorld Load(ContentSystem content, string level, World world)
+    {
+        content.Register(file => new HcSerializedSubScene(file));
+        content.Load<HcSerializedSubScene>($"levels/{level}").Now().LoadIntoWorld(world);
+        var group = world.GetOrCreate<SimulationGroup>();
+        group.Add(world.GetOrCreate<PhysicsBuildSystem>());
+        group.Update();
+        return world.System<PhysicsBuildSystem>().PhysicsWorld;
     }
 }

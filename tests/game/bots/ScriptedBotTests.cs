@@ -20,7 +20,7 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
     [Fact]
     public void ABotDoesWhatItsScriptSaysAndTellsHowEachTaskEnded()
     {
-        var brain = Join();
+        var brain = Join("playground", 0);
         Task[] script =
         [
             TaskUtils.CreateWaitTask(0.5f),
@@ -57,12 +57,33 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void EachKindOfVehicleGetsToAllCoinsAndZones(int kind)
+    {
+        var brain = Join("coin-haul", kind);
+        Task[] script = [.. PlacesOf<CoinSpawnPointComponent>().Concat(PlacesOf<CollectableDropZoneComponent>())
+            .Select(place => TaskUtils.CreateNavigateTask(place, 3, 25))];
+        brain.ReplaceTasks(script);
+        while (brain.HasPendingTasks() || brain.IsRunningTask(TaskType.Navigation))
+        {
+            RunFrame(1 / 30f);
+        }
+
+        Assert.True(script.Length > 10);
+        Assert.All(script, task => Assert.Equal(ActionStatus.Succeeded, task.status));
+    }
+
     [Fact]
     public void ABotFindsTheScriptOfItsLevel()
     {
         var task = JsonValue.Parse(
             """{ "action": "Navigate", "actionData": { "position": [0, 0, 4], "tolerance": 60, "timeOut": 9 } }"""u8.ToArray(), "script");
-        var brain = Join(new ObjectReader().Read<Task>(task));
+        var brain = Join("playground", 0, new ObjectReader().Read<Task>(task));
         RunFrame(1 / 30f);
         RunFrame(1 / 30f);
         Assert.Same(brain, brain.Agent.Managers.TasksManager.brain);
@@ -108,11 +129,13 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
         }
     }
 
+    /// <param name="level">The name of its file.</param>
+    /// <param name="kind">The place of the bot's vehicle among all kinds.</param>
     /// <param name="levelTasks">What the level says; the bot does it only if there is something.</param>
-    private BrainForAutomatedTesting Join(params Task[] levelTasks)
+    private BrainForAutomatedTesting Join(string level, int kind, params Task[] levelTasks)
     {
         Session.SetFixedDeltaTime(1 / 30f);
-        var setup = new MatchSetup().Choose("playground");
+        var setup = new MatchSetup().Choose(level);
         setup.AddSimulationStatesTo(Session);
         var profile = Runtime.Current.Content.Load<AgentProfile>("data/bots/testing").Now().Copy<AgentProfile>();
         profile.brainProfile = new BrainForAutomatedTestingProfile { injectTasksOnStartup = levelTasks.Length > 0 };
@@ -122,7 +145,7 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
         var bot = new HcPlayerArchetype();
         bot.AddPlayerStateFactory(setup.CreateBot);
         Session.RegisterPlayerArchetype("Bot", bot);
-        LevelHalcyonRunner.CreatePlayer(Session, "Bot", 0);
+        LevelHalcyonRunner.CreatePlayer(Session, "Bot", setup.Vehicles.GetAllVehicleIdsForLevel(0)[kind]);
         for (var step = 0; step < 300; step++)
         {
             RunFrame(1 / 30f);
@@ -134,6 +157,9 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
 
         throw new InvalidOperationException("No bot has come.");
     }
+
+    private Vector3[] PlacesOf<T>()
+        where T : struct, IComponent => [.. Entities.Query<T, Translation>().ToArray().Select(entity => Entities.Read<Translation>(entity).Value)];
 
     private Vector3 PlaceOf(Agent agent) => Entities.Read<Translation>(agent.TargetEntity).Value;
 
