@@ -13,6 +13,7 @@ namespace Zell.Clankers.Bench.Rendering;
 public sealed class ScreensScenario : IScenario
 {
     private const float Step = 1 / 60f;
+    private const int Starting = 60;
     private const int Changing = 60;
     private const int Settling = 60;
     private const int Standing = 90;
@@ -55,7 +56,13 @@ public sealed class ScreensScenario : IScenario
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
         using var canvas = new CanvasSurface(window);
-        runtime.RunFrame(Step);
+
+        // In the game, too, a second or more passes before the first screen.
+        for (var i = 0; i < Starting; i++)
+        {
+            Frame();
+        }
+
         Showcase.Open(showcase);
 
         // The first frames load what is shown.
