@@ -28,7 +28,7 @@ public sealed class SettingsState : CKStateLogicBehaviour
 
     public void Close()
     {
-        (view.CloseEvent, view.ToggleMusicEvent, view.ToggleSoundEvent) = (null, null, null);
+        view.CloseEvent = null;
         view.PlayOutAnimation(currentAnimationsPlaying, () => StateSendSignal("Lobby"));
     }
 
@@ -38,12 +38,10 @@ public sealed class SettingsState : CKStateLogicBehaviour
     {
         view.InitialiseUserId(identityManager.GetCoreUserId().ToString(CultureInfo.InvariantCulture));
         view.SetToggles(IsOn(MusicPreference), IsOn(SoundPreference));
-        view.PlayInAnimation(currentAnimationsPlaying, () =>
-        {
-            view.CloseEvent = Close;
-            view.ToggleMusicEvent = ToggleMusic;
-            view.ToggleSoundEvent = ToggleSound;
-        });
+
+        // A toggle flips as soon as it is pressed, so it must count even while the card still moves.
+        (view.ToggleMusicEvent, view.ToggleSoundEvent) = (ToggleMusic, ToggleSound);
+        view.PlayInAnimation(currentAnimationsPlaying, () => view.CloseEvent = Close);
     }
 
     private static bool IsOn(string preference) => Runtime.Current.Preferences.GetNumber(preference, 1) != 0;

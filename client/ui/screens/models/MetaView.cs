@@ -29,10 +29,9 @@ public abstract class MetaView : ViewBehaviour
     /// <summary>A load that ends after the screen was left makes nothing any more.</summary>
     public void RemoveListener()
     {
-        if (handle is not null)
-        {
-            handle.Completed -= OnLoaded;
-        }
+        EngineLog.Info($"{Kind}MetaView RemoveListeners");
+        EngineLog.Info($"{Kind}MetaView handle {(handle is { IsValid: true } ? "VALID" : "NOT VALID")}");
+        StopWaiting();
     }
 
     protected void Show(LoadOperation<SceneObject> newHandle, Action? callback)
@@ -44,7 +43,7 @@ public abstract class MetaView : ViewBehaviour
             return;
         }
 
-        RemoveListener();
+        StopWaiting();
         handle = newHandle;
         if (newHandle.Status == LoadStatus.Succeeded)
         {
@@ -59,9 +58,14 @@ public abstract class MetaView : ViewBehaviour
     /// <summary>There is a new copy.</summary>
     protected virtual void OnShown(SceneObject instance) => Owner.GetInParents<StandsOnStage>()?.Measure();
 
-    protected override void OnDestroy()
+    protected override void OnDestroy() => StopWaiting();
+
+    private void StopWaiting()
     {
-        RemoveListener();
+        if (handle is not null)
+        {
+            handle.Completed -= OnLoaded;
+        }
     }
 
     private void OnLoaded(LoadOperation<SceneObject> loaded)
