@@ -26,8 +26,8 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     /// <summary>Whether he only wants to the screen before, not out of the program.</summary>
     public bool WantsOnlyBack { get; private set; }
 
-    /// <summary>The way back is there before the rest of a screen. Who didn't choose it gets something better as soon as there is any.</summary>
-    private bool IsWaitingForScreen => offered is Button { LeadsBack: true } && offered == manager.Focus;
+    /// <summary>The top row is there before the rest of a screen. Who didn't choose it gets something better as soon as there is any.</summary>
+    private bool IsWaitingForScreen => offered is Button { LeadsBack: true } or Button { IsAside: true } && offered == manager.Focus;
 
     public void Read(List<CanvasRoot> canvases)
     {
