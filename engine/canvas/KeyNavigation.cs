@@ -202,7 +202,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         {
             var way = Centre(control) - start;
             var ahead = Vector2.Dot(way, direction);
-            var cost = ahead + (2 * (way - (direction * ahead)).Length());
+            var cost = ahead + (3 * (way - (direction * ahead)).Length());
             if (ahead > 1 && cost < least)
             {
                 (best, least) = (control, cost);
