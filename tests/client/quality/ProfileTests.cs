@@ -89,6 +89,17 @@ public sealed class ProfileTests : IDisposable
         Assert.Equal(expected, value.value);
     }
 
+    /// <summary>Here the larger number is the simpler picture.</summary>
+    [Theory]
+    [InlineData(TextureQuality.FullRes, TextureQuality.HalfRes, TextureQuality.HalfRes)]
+    [InlineData(TextureQuality.QuarterRes, TextureQuality.HalfRes, TextureQuality.QuarterRes)]
+    public void AnAdjustmentOnlyEverHalvesTextures(TextureQuality own, TextureQuality other, TextureQuality expected)
+    {
+        var profile = new Profile { scalingGroups = [new TextureScalingGroup { textureQuality = new(own) { overrideState = true } }] };
+        var adjustment = new ActionGroup { scalingGroups = [new TextureScalingGroup { textureQuality = new(other) { overrideState = true } }] };
+        Assert.Equal(expected, new ValueSource(profile, adjustment).Get<TextureScalingGroup, TextureQuality>(group => group.textureQuality, default));
+    }
+
     [Fact]
     public void TheFirstConditionThatHoldsChooses()
     {

@@ -5,13 +5,15 @@ namespace Zell.Clankers.Tests.Rendering;
 
 public sealed class GradeTableTests
 {
-    [Fact]
-    public void ATableWithoutComponentsChangesNothing()
+    [Theory]
+    [InlineData(32, 1024)]
+    [InlineData(16, 256)]
+    public void ATableWithoutComponentsChangesNothing(int size, int width)
     {
-        var table = GradeTable.Make([]);
+        var table = GradeTable.Make([], size);
         var colour = new Vector3(0.21f, 0.5f, 0.83f);
 
-        Assert.Equal((1024, 32), (table.Width, table.Height));
+        Assert.Equal((width, size), (table.Width, table.Height));
         Assert.True(Vector3.Distance(colour, GradeTable.Read(table, colour)) < 0.01f);
     }
 
