@@ -8,18 +8,24 @@ namespace Zell.Clankers.Presentation;
 /// <summary>What the camera does to the picture: on the left without, on the right with it.</summary>
 internal static class LensScenes
 {
-    /// <summary>On the right the game's own, and every other two seconds a wide one on a dusty lens.</summary>
+    /// <summary>
+    /// On the right the game's own, and every other two seconds a wide one on a dusty lens. With the group "simple-bloom" in the
+    /// profile, balls of light take the place of the first.
+    /// </summary>
     public static void Bloom()
     {
         var wide = new Bloom { Active = false };
         Override(wide.intensity, 0.18f);
         Override(wide.dirtTexture, "textures/lens-dust");
         Override(wide.dirtIntensity, 3f);
-        Compare([Set(new ClankersBloom(), bloom => Override(bloom.intensity, 0f))], [Set(new ClankersBloom(), bloom =>
+        var (left, _) = Compare([Set(new ClankersBloom(), bloom => Override(bloom.intensity, 0f))], [Set(new ClankersBloom(), bloom =>
         {
             Override(bloom.intensity, 9f);
             Override(bloom.highQualityFiltering, true);
         }), wide]);
+        left.LayerMask &= ~Layers.Mask("Bloom");
+        AddHalo(new Vector3(9.5f, 1.6f, 5.4f), 3.4f, new Vector3(0.6f, 0.27f, 0.07f));
+        AddHalo(new Vector3(6.6f, 1.1f, 2.2f), 1.2f, new Vector3(0.5f, 0.35f, 0.1f));
         Actors.Repeat(2, () => wide.Active = !wide.Active, delay: 2);
     }
 
@@ -84,6 +90,14 @@ internal static class LensScenes
     {
         var (_, right) = Compare([], [Set(new FilmGrain(), grain => Override(grain.intensity, 0.35f))]);
         right.Dithers = true;
+    }
+
+    private static void AddHalo(Vector3 at, float radius, Vector3 light)
+    {
+        var halo = Figures.Bubble(at, radius);
+        halo.Layer = Layers.Find("Bloom");
+        var ball = halo.GetRequired<MeshRenderer>();
+        (ball.Material, ball.Colours) = (Materials.Halo, new PaintColours(Vector3.One, Vector3.One, light));
     }
 
     /// <summary>A moment of a match, seen by two cameras that share the window.</summary>

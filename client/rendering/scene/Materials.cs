@@ -27,10 +27,13 @@ public static class Materials
     /// <summary>Light that stands on a place, strongest at its foot.</summary>
     public static readonly Material LightColumn = Clear("light-column");
 
+    /// <summary>The glow around a lamp, for things of the layer "Bloom".</summary>
+    public static readonly Material Halo = Clear("halo");
+
     /// <summary>What fills a tank up to some level.</summary>
     public static readonly Material Liquid = Soap();
 
-    internal static readonly Material[] All = [Toy, SwayingToy, Markings, FadingToy, Skyline, Bubble, LightColumn, Liquid];
+    internal static readonly Material[] All = [Toy, SwayingToy, Markings, FadingToy, Skyline, Bubble, LightColumn, Halo, Liquid];
 
     /// <summary>The surface of that name; nothing if there is none.</summary>
     public static Material? Find(string name) => Array.Find(All, material => material.Shader == name);
