@@ -113,7 +113,7 @@ internal sealed class MatchServers(
                     log.LogWarning("The server of match {Match} said last:{Line}{Words}", match, Environment.NewLine, server.LastWords);
                 }
 
-                await reports.TakeCrashOfServer(Path.Combine(folder, $"{server.ProcessId}.crashreport.json"), match);
+                await reports.TakeCrashOfServer(folder, server.ProcessId, match);
                 return code;
             });
         }

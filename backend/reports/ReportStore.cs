@@ -1,6 +1,8 @@
+using System.Globalization;
 using System.Text.Json;
 using Zell.Clankers.Backend.Rpc;
 using Zell.Clankers.Backend.Storage;
+using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Backend.Reports;
 
@@ -59,21 +61,20 @@ internal sealed class ReportStore(ReportDatabase database)
         Now, name, match, player, funnel, time, team is { Length: <= 10 } ? team : null));
 
     /// <summary>Takes in what the runtime left of a match server that crashed in native code, if it did.</summary>
-    public async Task TakeCrashOfServer(string path, long match)
+    public async Task TakeCrashOfServer(string folder, int process, long match)
     {
-        if (!File.Exists(path))
+        var frames = NativeStack.Take(Path.Combine(folder, "%p"), process.ToString(CultureInfo.InvariantCulture));
+        if (frames.Length == 0)
         {
             return;
         }
 
-        var frames = await File.ReadAllTextAsync(path);
         await database.Keep(open => open.Run(
             """
             INSERT INTO crashes (received, install, time, versions, backtrace, other, load_addresses, log, match)
             VALUES (?1, 'server', ?1, '[]', ?2, 'The server of a match crashed.', '[]', '[]', ?3)
             """,
             Now, frames.Length > LongestText ? frames[..LongestText] : frames, match));
-        File.Delete(path);
     }
 
     public Task KeepTest(PerformanceTest test)

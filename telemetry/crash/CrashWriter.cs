@@ -111,22 +111,10 @@ internal sealed class CrashWriter : IDisposable
             TimeStampUtc = (ulong)new DateTimeOffset(end).ToUnixTimeSeconds(),
             GameVersion = lines.FirstOrDefault(""),
             Message = "The program ended without a word.",
-            NativeStackTrace = ReadNativeStack(lines.ElementAtOrDefault(1)),
+            NativeStackTrace = NativeStack.Take(Environment.GetEnvironmentVariable("DOTNET_DbgMiniDumpName"), lines.ElementAtOrDefault(1) ?? ""),
             Breadcrumbs = Read(lines.Skip(2)),
         });
         File.Delete(path);
-    }
-
-    private static string ReadNativeStack(string? process)
-    {
-        try
-        {
-            return NativeStack.Take(Environment.GetEnvironmentVariable("DOTNET_DbgMiniDumpName"), process ?? "");
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
-        {
-            return "";   // the runtime died while it wrote
-        }
     }
 
     private static void Save(string path, CrashReportDto report) =>

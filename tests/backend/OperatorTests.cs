@@ -101,6 +101,25 @@ public sealed class OperatorTests
     }
 
     [Fact]
+    public async Task ACrashOfAMatchServerIsKeptWithTheLinesWhereItWas()
+    {
+        using var backend = new RunningBackend();
+        using var folder = DataFolder.Temporary();
+        folder.Write("4711.crashreport.json", """
+            { "payload": { "threads": [
+                { "stack_frames": [{ "method_name": "Zell.Wait()" }] },
+                { "crashed": "true", "stack_frames": [{ "method_name": "Zell.Crash()", "filename": "game.dll" }] }] } }
+            """);
+        for (var i = 0; i < 2; i++)
+        {
+            await backend.Get<ReportStore>().TakeCrashOfServer(folder.Path, 4711, match: 7);
+        }
+
+        Assert.Equal("at Zell.Crash() in game.dll \n", backend.Get<ReportDatabase>().Read(open =>
+            open.Value<string>("SELECT group_concat(backtrace) FROM crashes WHERE match = 7")));
+    }
+
+    [Fact]
     public void APurchaseIsOnTheAccountOrIsRefused()
     {
         using var backend = new RunningBackend();

@@ -69,6 +69,9 @@ public sealed class CrashReporterTests : IDisposable
 
         Assert.Equal("driver.so 0x12 draw\nat Game.Run() in game.dll \n", NativeStack.Take(Path.Combine(folder, "%p"), "4711"));
         Assert.False(File.Exists(file));
+
+        File.WriteAllText(file, "{ \"payload\": {");
+        Assert.Equal("", NativeStack.Take(Path.Combine(folder, "%p"), "4711"));
     }
 
     [Fact]

@@ -1,16 +1,17 @@
 using System.Text;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Zell.CrashAnalytics;
+namespace Zell.Engine.Diagnostics;
 
 /// <summary>
 /// What the runtime wrote down at a crash in native code, if its environment asks it to: the frames of the thread that crashed.
 /// </summary>
-internal static class NativeStack
+public static class NativeStack
 {
     private const string Ending = ".crashreport.json";
 
-    /// <summary>Reads and deletes the file of a process that has ended; empty if there is none.</summary>
+    /// <summary>Reads and deletes the file of a process that has ended; empty if there is none, or if the runtime died while it wrote.</summary>
     /// <param name="files">Where the runtime writes, with %p for the process: its variable DOTNET_DbgMiniDumpName.</param>
     /// <param name="process">The number of the process.</param>
     public static string Take(string? files, string process)
@@ -21,8 +22,20 @@ internal static class NativeStack
             return "";
         }
 
-        var report = JsonNode.Parse(File.ReadAllText(path));
-        File.Delete(path);
+        try
+        {
+            var text = File.ReadAllText(path);
+            File.Delete(path);
+            return Describe(JsonNode.Parse(text));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return "";
+        }
+    }
+
+    private static string Describe(JsonNode? report)
+    {
         var stack = new StringBuilder();
         foreach (var thread in report?["payload"]?["threads"]?.AsArray() ?? [])
         {
