@@ -42,8 +42,7 @@ public sealed class FrameScenario : IScenario
             Figures.Print("frame", time, "ms");
             PrintScene();
             PrintPasses();
-            Draw();
-            Figures.Print("draw calls", window.Graphics.DrawCalls, "");
+            Figures.Print("draw calls", Enumerable.Range(0, Frames * 4).Average(_ => CountDraws()), "");
             Figures.Print("allocated per frame", bytes, "B");
         }
 
@@ -57,6 +56,13 @@ public sealed class FrameScenario : IScenario
             runtime.RunFrame(1 / 60f);
             pipeline.Render(window.Width, window.Height);
             window.Graphics.Finish();
+        }
+
+        // Where the others drive decides how many of them are seen.
+        int CountDraws()
+        {
+            Draw();
+            return window.Graphics.DrawCalls;
         }
 
         // Medians: lists of sprites still grow now and then.
