@@ -1,5 +1,6 @@
 using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
+using Zell.Debugging;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
@@ -29,6 +30,7 @@ public sealed class GamePlayerBehaviour
     public void Init(IHcSession halcyonSession, GamePlayerState state, GameObserverState? observer)
     {
         (session, playerState, observerState) = (halcyonSession, state, observer);
+        DebugMembers.Current.Add(this);
         gamemode = session.GetSessionState<GamemodeSimulationState>();
         if (gamemode is not null)
         {
@@ -53,6 +55,7 @@ public sealed class GamePlayerBehaviour
 
     public void RequestVehicleChange(int vehicleTypeIndex) => Request(PlayerCommandId.ChangeVehicle, vehicleTypeIndex);
 
+    [CMDCommand("Takes another vehicle, such as Scout 0")]
     public void RequestVehicleAndLevelChange(string vehicleType, int vehicleLevel)
     {
         var provider = session?.GetSessionState<VehicleSimulationPrefabsLoaderState>()?.VehicleIndexProvider;
@@ -66,13 +69,16 @@ public sealed class GamePlayerBehaviour
         }
     }
 
+    [CMDCommand("Holds the vehicle where it is, or lets it go")]
     public void RequestVehicleFreeze(bool enabled) => Request(PlayerCommandId.VehicleFreeze, enabled ? 1 : 0);
 
     /// <param name="killerPlayerId">Who gets the credit.</param>
+    [CMDCommand("Wrecks the vehicle; the number of a player gives him the credit")]
     public void RequestVehicleSuicide(int killerPlayerId) => Request(PlayerCommandId.VehicleSuicide, killerPlayerId);
 
     protected override void OnDestroy()
     {
+        DebugMembers.Current.Remove(this);
         if (gamemode is not null)
         {
             gamemode.GamemodeStateChanged -= ShowInputWidgets;
