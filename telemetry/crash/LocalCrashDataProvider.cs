@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zell.Engine;
 using Zell.Engine.Diagnostics;
 
 namespace Zell.CrashAnalytics;
@@ -9,6 +10,7 @@ internal sealed class LocalCrashDataProvider : ICrashDataProvider
     private readonly BreadcrumbsProvider breadcrumbsProvider = new();
     private readonly CrashWriter writer = new();
     private readonly StoredReports reports;
+    private readonly Runtime? runtime = Runtime.IsRunning ? Runtime.Current : null;
     private readonly (string Component, string Version)[] crashDataVersions;
     private int uncaughtExceptionHasOccurred;
     private bool isListening;
@@ -75,8 +77,14 @@ internal sealed class LocalCrashDataProvider : ICrashDataProvider
 
     private static string Quote(string text) => $"\"{text}\"";
 
+    /// <summary>Of all threads, but not of those that run an engine of their own: that is another game.</summary>
     private void HandleLog(LogEntry entry)
     {
+        if (runtime is not null && Runtime.IsRunning && Runtime.Current != runtime)
+        {
+            return;
+        }
+
         var (kind, flag) = entry switch
         {
             { IsUncaught: true } => ("Exception", CrashCriteria.EXCEPTIONS),

@@ -41,6 +41,21 @@ public sealed class CrashReporterTests : IDisposable
     }
 
     [Fact]
+    public void AnotherGameInTheSameProcessMayBreak()
+    {
+        using var reporter = Start();
+        var thread = new Thread(() =>
+        {
+            using var other = new Runtime();
+            other.Loop.Append(FramePhase.Update, null, () => throw new InvalidOperationException("Broken."));
+            other.RunFrame(0.1f);
+        });
+        thread.Start();
+        thread.Join();
+        Assert.False(reporter.HasCrashed);
+    }
+
+    [Fact]
     public void AKilledProgramIsReportedByTheNextStartAndARunningOneIsNot()
     {
         using var running = Start();
