@@ -113,7 +113,7 @@ public sealed class NetworkedMatchTests : NetworkedGame
             }
         }
 
-        Assert.InRange(shots[0].Seen.Count, 12, 24);
+        Assert.InRange(shots[0].Seen.Count, 16, 32);   // some of the four times that it fires, eight pellets each
         Assert.All(shots, shot => Assert.Equal(shots[0].Seen.Count, shot.Seen.Count));
         Assert.Empty(Truth.WrongRecords);
         Assert.Empty(Log);
