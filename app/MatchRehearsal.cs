@@ -10,8 +10,8 @@ using static Zell.Clankers.Start.BasicGameStateNotifier;
 namespace Zell.Clankers.App;
 
 /// <summary>
-/// Plays a match that nobody sees while the player is in the menus. Code that runs for the first time has to be compiled first; without
-/// this the first match would stop for that, three times and up to a second.
+/// Plays a match that nobody sees while the program starts and the player is in the menus. Code that runs for the first time has to be
+/// compiled first; without this the first match would come later, and stop for that, three times and up to a second.
 /// </summary>
 internal sealed class MatchRehearsal : IDisposable
 {
@@ -28,6 +28,7 @@ internal sealed class MatchRehearsal : IDisposable
     {
         this.notifier = notifier;
         notifier.GameStateChanged += Follow;
+        thread.Start(this);
     }
 
     /// <summary>An engine must not outlive the program that it belongs to.</summary>
@@ -35,10 +36,7 @@ internal sealed class MatchRehearsal : IDisposable
     {
         notifier.GameStateChanged -= Follow;
         isOver = true;
-        if (thread.IsAlive)
-        {
-            thread.Join();
-        }
+        thread.Join();
     }
 
     private static void Play(object? rehearsal)
@@ -55,18 +53,8 @@ internal sealed class MatchRehearsal : IDisposable
         }
     }
 
-    /// <summary>It begins with the first menu, and makes room for the first match.</summary>
-    private void Follow(GameStates state)
-    {
-        if (state is GameStates.Loading)
-        {
-            isOver = true;
-        }
-        else if (state is GameStates.Lobby or GameStates.IdCard && !isOver && thread.ThreadState.HasFlag(ThreadState.Unstarted))
-        {
-            thread.Start(this);
-        }
-    }
+    /// <summary>It makes room for the first match.</summary>
+    private void Follow(GameStates state) => isOver |= state is GameStates.Loading;
 
     private void Play()
     {
