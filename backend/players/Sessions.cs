@@ -113,7 +113,6 @@ internal sealed class LoginCall
     public LoginRequest?[]? @params;
 }
 
-
 internal sealed class LoginRequest
 {
     public string? DeviceKey;

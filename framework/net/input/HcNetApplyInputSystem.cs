@@ -36,7 +36,6 @@ public sealed class HcNetApplyInputSystem<TInput, TInputCom>(World world) : HcNe
                     input.PredictFromPreviousSnapshot(input);
                 }
 
-
                 server?.GiveLateCommand(player.Entity, ref input);
                 player.Write<TInputCom>().Input = input;
             }

@@ -22,7 +22,6 @@ public class GadgetTargetingTests
         DetectionAreas = [new() { RangeMin = 2, RangeMax = 10, RangeAngle = MathF.PI / 6 }],
     };
 
-
     public GadgetTargetingTests()
     {
         untouchable.FinishLoading("untouchable", "untouchable");
