@@ -14,14 +14,15 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
     private Vector3 position;
     private Vector3 direction;
     private bool hasEnded;
-    private string gadget = "";
+    private (string Gadget, string Flight, string Hit) sounds = ("", "", "");
     private int sound;
 
     public override void OnCreate()
     {
         (impact, hasEnded) = (ExportSceneObject.Get<ProjectileImpact>(), false);
         var owner = GetComponentData<ProjectileOwner>().Value.entity;
-        gadget = HalcyonSession.EntityManager.TryRead<GadgetComponent>(owner, out var launcher) ? launcher.GadgetData?.Name ?? "" : "";
+        var gadget = HalcyonSession.EntityManager.TryRead<GadgetComponent>(owner, out var launcher) ? launcher.GadgetData?.Name ?? "" : "";
+        sounds = gadget == sounds.Gadget ? sounds : (gadget, $"gadget.{gadget}-flight", $"gadget.{gadget}-hit");
     }
 
     public override void OnExport()
@@ -56,7 +57,7 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
         impact?.Show(at, direction);
         if (!HasComponent<VehicleEntity>(hit))
         {
-            Runtime.Current.Sounds.Play($"gadget.{gadget}-hit", at);
+            Runtime.Current.Sounds.Play(sounds.Hit, at);
         }
     }
 
@@ -68,7 +69,7 @@ public sealed class ProjectileFlightExporter : HcEntitySceneObjectExporter
             return;
         }
 
-        sound = sound == 0 ? Runtime.Current.Sounds.Play($"gadget.{gadget}-flight", position) : sound;
+        sound = sound == 0 ? Runtime.Current.Sounds.Play(sounds.Flight, position) : sound;
         mixer.Drive(sound, position, 0, 0);
     }
 

@@ -14,8 +14,6 @@ namespace Zell.Clankers.Road;
 /// <summary>Lets developers look for any kind of match.</summary>
 public sealed class LevelMatchmakingState : CKStateLogicBehaviour
 {
-    private const float SecondsToRead = 2.5f;
-
     private MultiplayerContext multiplayerContext = null!;
     private ITransitionView transitionView = null!;
     private BasicGameStateNotifier basicGameStateNotifier = null!;
@@ -130,12 +128,7 @@ public sealed class LevelMatchmakingState : CKStateLogicBehaviour
 
     private IEnumerator ExitState(string port, string reason)
     {
-        yield return transitionView.TransitionIn(reason);
-        if (reason.Length > 0)
-        {
-            yield return new WaitSeconds(SecondsToRead);
-        }
-
+        yield return transitionView.CloseWith(reason);
         StateSendSignal(port);
     }
 }

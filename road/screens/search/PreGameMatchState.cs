@@ -17,7 +17,6 @@ namespace Zell.Clankers.Road;
 public sealed class PreGameMatchState : CKStateLogicBehaviour
 {
     private const int BotsWithoutOthers = 5;
-    private const float SecondsToRead = 2.5f;
 
     private IdentityManager identityManager = null!;
     private LevelManager levelManager = null!;
@@ -106,12 +105,7 @@ public sealed class PreGameMatchState : CKStateLogicBehaviour
     /// <summary>The log has the reason; a player only needs to know that it wasn't him.</summary>
     private IEnumerator GiveUp(string reason)
     {
-        yield return transitionView.TransitionIn(reason.Length > 0 ? "No match found. Please try again." : "");
-        if (reason.Length > 0)
-        {
-            yield return new WaitSeconds(SecondsToRead);
-        }
-
+        yield return transitionView.CloseWith(reason.Length > 0 ? "No match found. Please try again." : "");
         StateSendSignal("Cancel");
     }
 
