@@ -9,7 +9,6 @@ namespace Zell.Engine.Physics;
 /// </summary>
 internal static class RayTest
 {
-    private const int MaxRounds = 32;
     private const float Touching = 1e-4f;
 
     /// <summary>Triangles are met from their front only.</summary>
@@ -87,29 +86,54 @@ internal static class RayTest
         return true;
     }
 
-    /// <summary>Goes along the ray by what is free around it.</summary>
     private static bool MeetsRound(Vector3 start, Vector3 way, PlacedShape shape, ref float length, ref Vector3 normal)
     {
         var (first, last) = (shape.Corner(0), shape.Corner(shape.CornerCount - 1));
-        var axis = last - first;
-        var (axisSquared, wayLength) = (axis.LengthSquared(), way.Length());
-        var share = 0f;
-        for (var round = 0; round < MaxRounds && share < length; round++)
+        var share = OutwardFrom(first, last, start).Length() - shape.Radius < Touching ? 0 : ShareToRound(start, way, first, last, shape.Radius);
+        if (!(share < length))
         {
-            var point = start + (way * share);
-            var place = axisSquared > 0 ? Math.Clamp(Vector3.Dot(point - first, axis) / axisSquared, 0, 1) : 0;
-            var outward = point - (first + (axis * place));
-            var gap = outward.Length() - shape.Radius;
-            if (gap < Touching)
-            {
-                length = share;
-                normal = share == 0 ? Vectors.Normalize(-way) : Vectors.Normalize(outward);
-                return true;
-            }
-
-            share += gap / wayLength;
+            return false;
         }
 
-        return false;
+        length = share;
+        normal = Vectors.Normalize(share == 0 ? -way : OutwardFrom(first, last, start + (way * share)));
+        return true;
+    }
+
+    /// <summary>Where a ray from outside meets a capsule: at its side, else at the nearer of the balls at its ends.</summary>
+    private static float ShareToRound(Vector3 start, Vector3 way, Vector3 first, Vector3 last, float radius)
+    {
+        var axis = last - first;
+        var squared = axis.LengthSquared();
+        if (squared > 0)
+        {
+            var share = ShareToBall(Vectors.ProjectOnPlane(start - first, axis), Vectors.ProjectOnPlane(way, axis), radius);
+            if (share < float.PositiveInfinity && Vector3.Dot(start + (way * share) - first, axis) / squared is >= 0 and <= 1)
+            {
+                return share;
+            }
+        }
+
+        return MathF.Min(ShareToBall(start - first, way, radius), ShareToBall(start - last, way, radius));
+    }
+
+    /// <summary>Infinity for a ray that passes the ball, or leads away from it.</summary>
+    /// <param name="from">The start, seen from the middle of the ball.</param>
+    /// <param name="way">The ray.</param>
+    /// <param name="radius">Of the ball.</param>
+    private static float ShareToBall(Vector3 from, Vector3 way, float radius)
+    {
+        var squared = way.LengthSquared();
+        var middle = -Vector3.Dot(from, way) / squared;
+        var share = middle - MathF.Sqrt(((radius * radius) - (from + (way * middle)).LengthSquared()) / squared);
+        return share >= 0 ? share : float.PositiveInfinity;
+    }
+
+    /// <summary>The way to a point from the nearest one of a line.</summary>
+    private static Vector3 OutwardFrom(Vector3 first, Vector3 last, Vector3 point)
+    {
+        var axis = last - first;
+        var squared = axis.LengthSquared();
+        return point - (squared > 0 ? first + (axis * Math.Clamp(Vector3.Dot(point - first, axis) / squared, 0, 1)) : first);
     }
 }

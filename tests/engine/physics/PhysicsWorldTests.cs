@@ -78,6 +78,18 @@ public class PhysicsWorldTests
         Assert.True(world.GetPosition(car).X > 0.05f);
     }
 
+    [Theory]
+    [InlineData(0.98f, true)]
+    [InlineData(0.999f, true)]
+    [InlineData(1.001f, false)]
+    public void ARayThatGrazesABallMeetsIt(float beside, bool meets)
+    {
+        var body = new RigidBody { Pose = RigidPose.Identity, Collider = Collider.Sphere(new Vector3(0, 5, 0), 1, PropFilter) };
+        world.Add(body, default, default);
+        Build();
+        Assert.Equal(meets, world.RayCast(new RayInput(new Vector3(-9, 5 + beside, 0), new Vector3(9, 5 + beside, 0), CollisionFilter.Everything), out _));
+    }
+
     [Fact]
     public void RaysFindTheNearestBodyOrAllOfThem()
     {
