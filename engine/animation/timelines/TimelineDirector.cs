@@ -63,9 +63,11 @@ public sealed class TimelineDirector : Behaviour
             Time = 0;
         }
 
-        PassMarkers();
-        Apply();
-        Played?.Invoke(this);
+        if (PassMarkers())
+        {
+            Apply();
+            Played?.Invoke(this);
+        }
     }
 
     /// <summary>Stands still until it is told to play.</summary>
@@ -101,26 +103,35 @@ public sealed class TimelineDirector : Behaviour
         }
 
         time += Runtime.Current.Time.DeltaTime;
-        PassMarkers();
-        if (IsPlaying && time >= Duration)
+        if (PassMarkers() && GoRound())
         {
-            if (Timeline!.Loops && Duration > 0)
-            {
-                (time, passedMarkers) = (time % Duration, 0);
-                PassMarkers();
-            }
-            else
-            {
-                (time, IsPlaying) = (Duration, false);
-            }
+            Apply();
         }
-
-        Apply();
     }
 
     protected override void OnDisable() => Stop();
 
-    private void PassMarkers()
+    /// <summary>At its end the timeline begins again or stands still.</summary>
+    /// <inheritdoc cref="PassMarkers"/>
+    private bool GoRound()
+    {
+        if (!IsPlaying || time < Duration)
+        {
+            return true;
+        }
+
+        if (Timeline!.Loops && Duration > 0)
+        {
+            (time, passedMarkers) = (time % Duration, 0);
+            return PassMarkers();
+        }
+
+        (time, IsPlaying) = (Duration, false);
+        return true;
+    }
+
+    /// <returns>False if a signal has stopped the timeline or sent it back to its beginning: then all is done already.</returns>
+    private bool PassMarkers()
     {
         while (IsPlaying && passedMarkers < Timeline!.Markers.Count && Timeline.Markers[passedMarkers] is var marker && marker.Time <= time)
         {
@@ -137,7 +148,14 @@ public sealed class TimelineDirector : Behaviour
                     signal.Event.Invoke(time);
                 }
             }
+
+            if (passedMarkers == 0)
+            {
+                return false;
+            }
         }
+
+        return true;
     }
 
     private void Apply()

@@ -71,6 +71,18 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void AMarkerMayStopItsTimeline()
+    {
+        var stage = new SceneEvent { Calls = [new SceneCall { Target = director.Owner, Method = "Stop" }] };
+        director.Signals = [new TimelineSignal { Name = "dim", Event = stage }];
+        director.Timeline!.Tracks = [new ListeningTrack()];
+        director.Play();
+        Frames(1, 3);
+        Assert.Equal((false, 0f), (director.IsPlaying, director.Time));
+        Assert.Equal(["begin", "end"], ListeningTrack.Heard);
+    }
+
+    [Fact]
     public void ATrackWithoutItsObjectCostsOnlyItself()
     {
         director.Timeline!.Tracks.Insert(0, new ActivationTrack { Target = "missing" });
@@ -91,6 +103,29 @@ public sealed class TimelineTests : IDisposable
         for (var i = 0; i < count; i++)
         {
             runtime.RunFrame(delta);
+        }
+    }
+
+    private sealed class ListeningTrack : TimelineTrack<TimelineClip>
+    {
+        [ThreadStatic]
+        private static List<string>? heard;
+
+        public static List<string> Heard => heard ??= [];
+
+        public override Type TargetType => typeof(SceneObject);
+
+        public override TimelineMixer CreateMixer(TimelineDirector director) => new Mixer();
+
+        private sealed class Mixer : TimelineMixer
+        {
+            public override void Begin() => Heard.Add("begin");
+
+            public override void Apply(object? target, float time)
+            {
+            }
+
+            public override void End() => Heard.Add("end");
         }
     }
 
