@@ -56,17 +56,20 @@ public sealed class Routine : IWait
 
     internal void Step()
     {
-        if (!IsRunning || lastFrame == runtime.Time.FrameCount || IsWaiting())
+        if (!IsRunning || lastFrame == runtime.Time.FrameCount)
         {
             return;
         }
 
-        lastFrame = runtime.Time.FrameCount;
         isStepping = true;
         try
         {
-            while (IsRunning && !Advance())
+            if (!IsWaiting())
             {
+                lastFrame = runtime.Time.FrameCount;
+                while (IsRunning && !Advance())
+                {
+                }
             }
         }
         catch (Exception exception)

@@ -192,6 +192,7 @@ public sealed class SceneManager
             owedTime -= time.FixedDeltaTime;
             FixedStepCount++;
             fixedUpdates.Run();
+            StartNewcomers();
         }
 
         updates.Run();

@@ -222,9 +222,10 @@ public sealed partial class SceneObject
 
     internal void TakeApart()
     {
-        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+        // Each leaves the list, and its last hook may take others with it.
+        while (Transform.ChildCount > 0)
         {
-            Transform.GetChild(i).Owner.TakeApart();
+            Transform.GetChild(Transform.ChildCount - 1).Owner.TakeApart();
         }
 
         for (var i = behaviours.Count - 1; i >= 0; i--)

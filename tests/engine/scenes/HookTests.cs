@@ -136,12 +136,56 @@ public sealed class HookTests : IDisposable
         Assert.Equal("pilot start, pilot update, pilot late", Recorder.Take());
     }
 
+    [Fact]
+    public void WhatAFixedUpdateMakesStartsBeforeItIsUpdated()
+    {
+        new SceneObject("factory").Add<Factory>();
+        Recorder.Take();
+        runtime.RunFrame(2 * Frame);
+        Assert.Equal("car awake, car enable, car start, car fixed, car update, car late", Recorder.Take());
+    }
+
+    /// <summary>What is saved is one of those that would go next.</summary>
+    [Fact]
+    public void ALastHookMaySaveASibling()
+    {
+        var car = new SceneObject("car");
+        var pilot = new SceneObject("pilot", car);
+        new SceneObject("trunk", car).Add<Recorder>();
+        new SceneObject("seat", car).Add<Ejector>().passenger = pilot;
+        new SceneObject("other").Add<Recorder>().Owner.Destroy();
+        Recorder.Take();
+
+        car.Destroy();
+        runtime.RunFrame(0);
+        Assert.Equal("other disable, other destroy, trunk disable, trunk destroy", Recorder.Take());
+        Assert.True(pilot.IsAlive);
+    }
+
     [UpdateOrder(-1)]
     private sealed class EarlyRecorder : Recorder;
 
     private sealed class Bomb : Behaviour
     {
         protected override void OnUpdate() => throw new InvalidOperationException("boom");
+    }
+
+    private sealed class Factory : Behaviour
+    {
+        protected override void OnFixedUpdate()
+        {
+            if (Recorder.Calls.Count == 0)
+            {
+                new SceneObject("car").Add<Recorder>();
+            }
+        }
+    }
+
+    private sealed class Ejector : Behaviour
+    {
+        public SceneObject passenger = null!;
+
+        protected override void OnDestroy() => passenger.Transform.SetParent(null);
     }
 
     private sealed class Spinner : Behaviour

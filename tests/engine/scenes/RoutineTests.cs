@@ -73,6 +73,22 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
+    public void AWaitThatFailsEndsItsOwnRoutineOnly()
+    {
+        var broken = runtime.Routines.Start(Wait(new BrokenWait()));
+        runtime.Routines.Start(Wait(null));
+        runtime.RunFrame(0.1f);
+        Assert.Equal(["went on"], Take());
+        Assert.Equal((false, "torn"), (broken.IsRunning, broken.Error?.Message));
+
+        IEnumerator Wait(IWait? wait)
+        {
+            yield return wait;
+            steps.Add("went on");
+        }
+    }
+
+    [Fact]
     public void StoppingARoutineStopsWhatItWaitsFor()
     {
         var outer = runtime.Routines.Start(Outer());
@@ -164,5 +180,10 @@ public sealed class RoutineTests : IDisposable
         var taken = new List<string>(steps);
         steps.Clear();
         return taken;
+    }
+
+    private sealed class BrokenWait : IWait
+    {
+        public bool KeepWaiting => throw new InvalidOperationException("torn");
     }
 }
