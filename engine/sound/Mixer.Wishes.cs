@@ -7,6 +7,7 @@ namespace Zell.Engine.Sound;
 /// </summary>
 public sealed partial class Mixer
 {
+    /// <summary>A power of two, as the counters run over in time.</summary>
     private const int RingSize = 1024;
 
     private readonly Wish[] wishes = new Wish[RingSize];
@@ -69,10 +70,11 @@ public sealed partial class Mixer
 
     private void Add(in Wish wish)
     {
-        // Nobody plays so much in a moment; if the sound thread stands still, what is over is dropped.
-        if (made - Volatile.Read(ref taken) < RingSize)
+        // Nobody plays so much in a moment; if the sound thread stands still, what is over is dropped. A number that is none would stay
+        // in the limiter, and nothing be heard again.
+        if (made - Volatile.Read(ref taken) < RingSize && wish.IsFinite)
         {
-            wishes[made % RingSize] = wish;
+            wishes[made & (RingSize - 1)] = wish;
             Volatile.Write(ref made, made + 1);
         }
     }
@@ -81,7 +83,7 @@ public sealed partial class Mixer
     {
         for (var until = Volatile.Read(ref made); taken != until; Volatile.Write(ref taken, taken + 1))
         {
-            ref var wish = ref wishes[taken % RingSize];
+            ref var wish = ref wishes[taken & (RingSize - 1)];
             Carry(wish);
             wish = default;
         }
@@ -162,6 +164,9 @@ public sealed partial class Mixer
         internal float Pitch;
         internal float Pan;
         internal int Variant;
+
+        internal readonly bool IsFinite =>
+            float.IsFinite(Place.X + Place.Y + Place.Z + Right.X + Right.Y + Right.Z + Volume + Pitch + Pan);
     }
 }
 

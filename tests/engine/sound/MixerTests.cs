@@ -54,6 +54,21 @@ public sealed class MixerTests
         Assert.InRange(PeakOf(0.1f), 0, before * 0.5f);
     }
 
+    /// <summary>One such number would otherwise stay in the limiter, and the program be silent until its end.</summary>
+    [Fact]
+    public void APlaceThatIsNoneSilencesNothingElse()
+    {
+        var hum = mixer.Play(Hum(), Vector3.One);
+        PeakOf(0.1f);
+        mixer.Listen(new Vector3(float.NaN), Vector3.UnitX);
+        mixer.Set(hum, float.NaN);
+        mixer.Play(Hum(), new Vector3(float.NaN));
+        PeakOf(0.1f);
+        mixer.Listen(Vector3.Zero, Vector3.UnitX);
+        PeakOf(0.1f);
+        Assert.InRange(PeakOf(0.1f), 0.05f, 1);
+    }
+
     [Fact]
     public void MixingAllocatesNothing()
     {
