@@ -187,6 +187,20 @@ public sealed class ContentStateTests : ContentFixture
     }
 
     [Fact]
+    public void AStateThatGoesBeforeItIsLoadedNeverComes()
+    {
+        WriteFactories("A");
+        Start();
+        var held = session.AssetManager.LoadAddressableAsset<HcSerializedSessionStateFactory>(new HcAddressableLoadRequest("A"));
+        session.AddSessionState(new HcLoadAddressableSessionStateState("A", false));
+        session.RemoveSessionState<HcLoadAddressableSessionStateState>();
+        RunFrame();
+
+        Assert.Empty(created);
+        Assert.Equal(HcAssetLoadingState.Loaded, held.LoadingState);
+    }
+
+    [Fact]
     public void PairsBecomeStatesOfOneSideAndEmptyReferencesNone()
     {
         Write("LevelParts", "parts", """

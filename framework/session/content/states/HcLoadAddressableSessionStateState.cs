@@ -7,6 +7,7 @@ public sealed class HcLoadAddressableSessionStateState(ContentAddress factory, b
 {
     private HcAddressableAssetHandle<HcSerializedSessionStateFactory>? factoryHandle;
     private IHcSessionState? childState;
+    private bool isDestroyed;
 
     public void InitState(IHcSession session)
     {
@@ -20,6 +21,7 @@ public sealed class HcLoadAddressableSessionStateState(ContentAddress factory, b
 
     public void DestroyState(IHcSession session)
     {
+        isDestroyed = true;
         if (factoryHandle is not null)
         {
             session.AssetManager.ReleaseAsset(factoryHandle);
@@ -31,6 +33,12 @@ public sealed class HcLoadAddressableSessionStateState(ContentAddress factory, b
     /// <summary>The factory is needed only until its state exists. The state itself loads what it needs.</summary>
     private void OnFactoryLoaded(IHcSession session, HcAddressableAssetHandle<HcSerializedSessionStateFactory> handle)
     {
+        if (isDestroyed)
+        {
+            // Others still wait for the same factory, and so it came.
+            return;
+        }
+
         childState = handle.Asset!.Create();
         factoryHandle = null;
         session.AssetManager.ReleaseAsset(handle);
