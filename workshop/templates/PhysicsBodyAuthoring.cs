@@ -20,7 +20,8 @@ public sealed class PhysicsBodyAuthoring : Authoring
     /// <summary>0 for what never moves.</summary>
     public float mass;
 
-    public Vector3 centerOfMass;
+    /// <summary>Without it the middle.</summary>
+    public Vector3? centerOfMass;
     public float linearDamping = 0.01f;
     public float angularDamping = 0.05f;
     public float gravityFactor = 1;
@@ -53,7 +54,7 @@ public sealed class PhysicsBodyAuthoring : Authoring
         var highest = solids.SelectMany(shape => shape.Points.Select(point => point + new Vector3(shape.Radius))).Aggregate(Vector3.Max);
         var lowest = solids.SelectMany(shape => shape.Points.Select(point => point - new Vector3(shape.Radius))).Aggregate(Vector3.Min);
         entities.Add<PhysicsVelocity>(entity);
-        entities.Add(entity, PhysicsMass.SolidBox(mass, highest - lowest, centerOfMass));
+        entities.Add(entity, PhysicsMass.SolidBox(mass, highest - lowest, centerOfMass ?? ((lowest + highest) / 2)));
         entities.Add(entity, new PhysicsDamping { Linear = linearDamping, Angular = angularDamping });
         entities.Add(entity, new PhysicsGravityFactor { Value = gravityFactor });
     }
