@@ -127,6 +127,10 @@ public sealed class WidgetTests : CanvasFixture
         Type("Pat");
         Press(Key.Return);
         Assert.Equal(("Pat", 2), (field.Text, clicks.Count));
+        field.Suggest("Rusty");
+        Click(600, 440);
+        Press(Key.Backspace);
+        Assert.Equal("", field.Text);
     }
 
     [Fact]
