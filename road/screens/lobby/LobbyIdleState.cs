@@ -261,6 +261,7 @@ public sealed class LobbyIdleState : CKStateLogic
 
     private void GoToCollectionFor(int slot)
     {
+        metaTopHudView.SetVehiclesAmount(inventoryManager.GetVehiclesData().Count, VehicleCollectionIdleState.VehiclesAmount);
         acrossScreensBackgroundTimelines.PlayFromLobbyToCollectionBackgroundAnimation();
         Leave("VehicleCollection", () => collectionSelection.vehicleSelectedLobbyIndex = slot);
     }
