@@ -38,7 +38,7 @@ public class TextField : Control
         get => text;
         set
         {
-            value = value.Length > MaximumLength ? value[..MaximumLength] : value;
+            value = Cut(value, MaximumLength);
             caret = Math.Min(caret, value.Length);
             if (text != value)
             {
@@ -152,21 +152,20 @@ public class TextField : Control
         scroll = Math.Clamp(scroll, Math.Max(0, caretPlace - width), caretPlace);
     }
 
+    /// <summary>Writes at the caret, as much as there is room for.</summary>
     private void Insert(string typed)
     {
         typed = string.Concat(typed.Where(letter => !char.IsControl(letter)));
-        if (isSuggested && typed.Length > 0)
+        if (typed.Length == 0)
         {
-            (isSuggested, caret) = (false, 0);
-            Text = typed;
-            caret = text.Length;
             return;
         }
 
-        var before = text.Length;
-        var place = caret;
-        Text = text.Insert(caret, typed);
-        caret = Math.Min(place + Math.Max(0, text.Length - before), text.Length);
+        var (before, after) = isSuggested ? ("", "") : (text[..caret], text[caret..]);
+        isSuggested = false;
+        typed = Cut(typed, MaximumLength - before.Length - after.Length);
+        Text = before + typed + after;
+        caret = Math.Min(before.Length + typed.Length, text.Length);
     }
 
     private void Edit(Key key, bool isCommand)
@@ -223,6 +222,10 @@ public class TextField : Control
         caret = from;
         Text = text.Remove(from, to - from);
     }
+
+    /// <summary>The beginning of a text, without half a letter at its end.</summary>
+    private static string Cut(string text, int length) =>
+        text.Length <= length ? text : length <= 0 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
     /// <summary>The place one letter on; some letters take two characters.</summary>
     private int Step(int direction)
