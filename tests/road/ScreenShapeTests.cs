@@ -52,6 +52,7 @@ public sealed class ScreenShapeTests : IDisposable
     [InlineData("upgrade", 3, 2)]
     [InlineData("search", 2)]
     [InlineData("result", 3)]
+    [InlineData("result-late", 1)]
     [InlineData("popups", 2)]
     [InlineData("developers", 1, 0)]
     public void EverythingCanBeReadAndHit(string screen, int states, int covered = -1)
