@@ -48,7 +48,4 @@ public static class Figures
     }
 }
 
-public readonly record struct Cost(double Nanoseconds, double Bytes)
-{
-    public double Milliseconds => Nanoseconds / 1_000_000;
-}
+public readonly record struct Cost(double Nanoseconds, double Bytes);

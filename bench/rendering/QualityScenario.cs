@@ -1,6 +1,9 @@
+using System.Diagnostics;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
+using Zell.Engine;
+using Zell.Engine.Desktop;
 
 namespace Zell.Clankers.Bench.Rendering;
 
@@ -15,9 +18,14 @@ public sealed class QualityScenario : IScenario
 
     public void Run()
     {
-        using var picture = new GamePicture();
+        using var runtime = new Runtime();
+        using var window = new DesktopWindow(new WindowSettings { Title = "bench", VerticalSync = false });
+        window.Connect(runtime);
+        ModelFile.Register(runtime.Content);
+        using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
+        using var quality = new GraphicsQuality(runtime, window, pipeline, wanted: null, adjusts: false);
         Showcase.Open("chase");
-        picture.Advance();
+        runtime.RunFrame(1 / 60f);
         foreach (var profile in ProfileManager.instance.config!.profiles)
         {
             ProfileManager.instance.profileInUse = profile;
@@ -36,7 +44,22 @@ public sealed class QualityScenario : IScenario
             volume.Enabled = false;
         }
 
-        double Measure() => picture.MeasureDrawing(Frames).Milliseconds;
+        double Measure()
+        {
+            var times = new double[Frames];
+            for (var i = -Frames; i < Frames; i++)
+            {
+                window.Present();
+                runtime.RunFrame(1 / 60f);
+                var start = Stopwatch.GetTimestamp();
+                pipeline.Render(window.Width, window.Height);
+                window.Graphics.Finish();
+                times[Math.Max(i, 0)] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            }
+
+            Array.Sort(times);
+            return times[Frames / 2];
+        }
     }
 
     private static IEnumerable<(string Name, VolumeComponent Component)> Effects()

@@ -93,27 +93,16 @@ public sealed class Preferences
     {
         try
         {
-            return folder().ReadBytes(FileName) is { } text ? Parse(text) : [];
+            if (folder().ReadBytes(FileName) is { } text)
+            {
+                return JsonSerializer.Deserialize<SortedDictionary<string, string>>(text) ?? [];
+            }
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
         {
             EngineLog.Warning($"The preferences can't be read and start anew: {exception.Message}");
-            return [];
         }
-    }
 
-    private SortedDictionary<string, string> Parse(byte[] text)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<SortedDictionary<string, string>>(text) ?? [];
-        }
-        catch (JsonException exception)
-        {
-            // Somebody edited them; what is left may still be mended by hand.
-            EngineLog.Warning($"The preferences are damaged and start anew; the old ones stand beside them: {exception.Message}");
-            folder().SetAside(FileName);
-            return [];
-        }
+        return [];
     }
 }

@@ -1,7 +1,7 @@
 namespace Zell.Engine.Transport;
 
 /// <summary>Reads what an <see cref="AdaptiveWriter"/> wrote.</summary>
-public ref struct AdaptiveReader
+public ref struct AdaptiveReader : IAdaptiveCoder
 {
     private readonly ReadOnlySpan<byte> memory;
     private AdaptiveModel model = new();
@@ -24,7 +24,7 @@ public ref struct AdaptiveReader
     /// </summary>
     public readonly bool IsPastEnd => read > memory.Length + sizeof(uint);
 
-    public bool ReadMark() => Read(Topic.Marks) != 0;
+    public bool ReadMark(Topic topic) => Read(topic) != 0;
 
     public int Read(Topic topic)
     {
@@ -47,6 +47,8 @@ public ref struct AdaptiveReader
 
         return AdaptiveModel.Join(length, tail);
     }
+
+    public int Code(Topic topic, int expected, int number) => unchecked(expected - Read(topic));
 
     private int ReadSymbol(Topic topic)
     {

@@ -10,7 +10,7 @@ namespace Zell.Engine.Transport;
 /// Arithmetic coding: all that is written is one long fraction between 0 and 1. Each number narrows the range in which the fraction
 /// lies, what is expected less than what is not, and digits that are certain go out.
 /// </remarks>
-public ref struct AdaptiveWriter(Span<byte> memory)
+public ref struct AdaptiveWriter(Span<byte> memory) : IAdaptiveCoder
 {
     internal const uint CertainDigit = 1 << 24;
     internal const uint NarrowestRange = 1 << 16;
@@ -29,7 +29,7 @@ public ref struct AdaptiveWriter(Span<byte> memory)
     public readonly bool Fits => Length <= memory.Length;
 
     // Of all numbers but 0, -1 is the shortest.
-    public void WriteMark(bool isSet) => Write(Topic.Marks, isSet ? -1 : 0);
+    public void WriteMark(Topic topic, bool isSet) => Write(topic, isSet ? -1 : 0);
 
     /// <summary>Writes a number that is short when it lies near 0.</summary>
     public void Write(Topic topic, int number)
@@ -53,6 +53,12 @@ public ref struct AdaptiveWriter(Span<byte> memory)
             WriteBits(tail & ((1u << bits) - 1), bits);
             tail >>= bits;
         }
+    }
+
+    public int Code(Topic topic, int expected, int number)
+    {
+        Write(topic, unchecked(expected - number));
+        return number;
     }
 
     /// <summary>Writes as many digits as are needed to tell the fraction from all others, and returns all bytes.</summary>

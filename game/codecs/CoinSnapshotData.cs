@@ -9,14 +9,14 @@ public struct CoinSnapshotData : IHcNetEntitySnapshotData
 
     public int CollectableComponentstateValue;
     public HcNetEntityReference CollectableComponentcollectorEntityValue;
-    public Fixed<Thousandths> CollectableComponenttimerValue;
+    public FixedTime CollectableComponenttimerValue;
     public FixedVector3<Thousandths> PhysicsVelocityLinearValue;
     public FixedVector3<Thousandths> PhysicsVelocityAngularValue;
 
     [TurnedBy(nameof(PhysicsVelocityAngularValue))]
     public FixedQuaternion<Thousandths> RotationValueValue;
 
-    [MovedBy(nameof(PhysicsVelocityLinearValue), finer: 1)]
+    [MovedBy(nameof(PhysicsVelocityLinearValue), nameof(RotationValueValue), finer: 1)]
     public FixedVector3<Thousandths> TranslationValueValue;
 
     public uint Tick

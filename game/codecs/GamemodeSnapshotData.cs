@@ -9,7 +9,7 @@ public struct GamemodeSnapshotData : IHcNetEntitySnapshotData
 
     public int GamemodeComponentstateValue;
     public int GamemodeComponentresultValue;
-    public Fixed<TenThousandths> GamemodeComponenttimerValue;
+    public FixedTime GamemodeComponenttimerValue;
 
     public uint Tick
     {

@@ -13,7 +13,7 @@ public struct PhysicsPropSnapshotData : IHcNetEntitySnapshotData
     [TurnedBy(nameof(PhysicsVelocityAngularValue))]
     public FixedQuaternion<Thousandths> RotationValueValue;
 
-    [MovedBy(nameof(PhysicsVelocityLinearValue), finer: 1)]
+    [MovedBy(nameof(PhysicsVelocityLinearValue), nameof(RotationValueValue), finer: 1)]
     public FixedVector3<Thousandths> TranslationValueValue;
 
     public uint Tick

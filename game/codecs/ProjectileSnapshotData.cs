@@ -9,7 +9,7 @@ public struct ProjectileSnapshotData : IHcNetEntitySnapshotData
 
     public HcNetEntityReference ProjectileTargetComponentValueValue;
     public HcNetEntityReference ProjectileOwnerValueValue;
-    public Fixed<Thousandths> ProjectileComponentLifeTimeValue;
+    public FixedTime ProjectileComponentLifeTimeValue;
     public int ProjectileStunDataStunnedStateIdValue;
     public Fixed<Thousandths> ProjectileStunDataDamageDataDamageValueValue;
     public FixedVector3<Thousandths> ProjectileStunDataImpulseDataForceValue;

@@ -7,7 +7,7 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
 {
     public uint tick;
 
-    public Fixed<Thousandths> VehicleCollisionStatusStunTimerValue;
+    public FixedTime VehicleCollisionStatusStunTimerValue;
 
     [FollowsFrom(nameof(PhysicsVelocityLinearValue), coarser: 1)]
     public FixedVector3<Thousandths> VehicleCollisionStatusVelocityBeforeContactValue;
@@ -15,20 +15,19 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     [FollowsFrom(nameof(RotationValueValue), coarser: 10)]
     public FixedQuaternion<Thousandths> VehicleCollisionStatusRotationBeforeContactValue;
 
-    public Fixed<Thousandths> GadgetComponentCooldownTimeValue;
-    public Fixed<Thousandths> GadgetComponentDurationTimeValue;
+    public FixedTime GadgetComponentCooldownTimeValue;
+    public FixedTime GadgetComponentDurationTimeValue;
     public int GadgetComponentNumShootsValue;
-    public Fixed<Thousandths> GadgetComponentLastShootCooldownValue;
-    public Fixed<Thousandths> GadgetComponentRefillShootTimeValue;
+    public FixedTime GadgetComponentLastShootCooldownValue;
+    public FixedTime GadgetComponentRefillShootTimeValue;
     public int StunnableComponentCurrentStunnedStateIdValue;
-    public Fixed<Thousandths> StunnableComponentStunnedTimerValue;
+    public FixedTime StunnableComponentStunnedTimerValue;
 
     [Unsent]
     public Fixed<Thousandths> StunnableComponentCurrentDamageDataDamageValueValue;
 
     public int HcOwnedByPlayerplayerIdValue;
 
-    [Unsent]
     public FixedVector3<Thousandths> PhysicsMassTransformposValue;
 
     public FixedVector3<Thousandths> PhysicsVelocityLinearValue;
@@ -47,20 +46,20 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     public int VehicleControlActionsValue;
     public int VehicleControlGadgetValue;
     public int VehicleMechanicsStatusActionStateValue;
-    public Fixed<Thousandths> VehicleMechanicsStatusActionTimeValue;
+    public FixedTime VehicleMechanicsStatusActionTimeValue;
     public FixedVector3<Thousandths> VehicleMechanicsStatusActionSpinAxisValue;
     public FixedVector3<Thousandths> VehicleMechanicsStatusActionSpinTargetValue;
-    public Fixed<Thousandths> VehicleMechanicsStatusDontListenActionsTimerValue;
-    public Fixed<Thousandths> VehicleMechanicsStatusAirTimerValue;
+    public FixedTime VehicleMechanicsStatusDontListenActionsTimerValue;
+    public FixedTime VehicleMechanicsStatusAirTimerValue;
     public Fixed<Thousandths> VehicleMechanicsStatusThrottleDirectionValue;
-    public Fixed<Thousandths> VehicleMechanicsStatusAutoBrakeTimerValue;
+    public FixedTime VehicleMechanicsStatusAutoBrakeTimerValue;
     public int VehicleMechanicsStatusPhysicsModifiersToAddValue;
     public int VehicleMechanicsStatusPhysicsModifiersValue;
     public int VehiclePhysicsFreezeValueValue;
     public int VehicleTypeIdentifierValueValue;
     public Fixed<Thousandths> HealthComponentDamageAccumulatedValue;
     public SplitLong HealthComponentDamageSourcePlayerUniqueIdValue;
-    public Fixed<Thousandths> RespawnTimerComponentRespawnTimerValue;
+    public FixedTime RespawnTimerComponentRespawnTimerValue;
     public int GadgetInputIsActivatedValue;
     public int InvisibleComponentValueValue;
     public int TeamComponentValueValue;
@@ -69,7 +68,7 @@ public struct VehicleSnapshotData : IHcNetEntitySnapshotData
     [TurnedBy(nameof(PhysicsVelocityAngularValue))]
     public FixedQuaternion<TenThousandths> RotationValueValue;
 
-    [MovedBy(nameof(PhysicsVelocityLinearValue), finer: 10)]
+    [MovedBy(nameof(PhysicsVelocityLinearValue), nameof(RotationValueValue), finer: 10, Center = nameof(PhysicsMassTransformposValue))]
     public FixedVector3<TenThousandths> TranslationValueValue;
 
     public uint Tick

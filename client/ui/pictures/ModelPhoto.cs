@@ -11,7 +11,7 @@ public sealed class ModelPhoto : Photo
 
     public SceneObject? Pilot { get; set; }
 
-    protected override void OnAwake()
+    protected override void OnStart()
     {
         if (Template is not null)
         {

@@ -14,6 +14,9 @@ internal struct HcNetBaselines
 
     internal int Count { readonly get; private set; }
 
+    /// <summary>Whether they tell how things change.</summary>
+    internal readonly bool ShowTrend => Count == Most;
+
     internal readonly int this[int index] => distances[index];
 
     internal readonly bool AreThoseOf(in HcNetBaselines other) =>
@@ -44,7 +47,7 @@ internal struct HcNetBaselines
         }
 
         basis.Foretold = basis.Newest;
-        if (Count < Most)
+        if (!ShowTrend)
         {
             return true;
         }
@@ -55,6 +58,7 @@ internal struct HcNetBaselines
             return false;
         }
 
+        basis.Older = older;
         basis.Foretold = HcNetSnapshotCodec.PredictDelta(currentTick, basis.Newest, older, oldest);
         return true;
     }

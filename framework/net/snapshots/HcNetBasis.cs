@@ -4,6 +4,9 @@ namespace Zell.Halcyon.Net;
 internal struct HcNetBasis<TSnapshot> where TSnapshot : unmanaged, IHcNetEntitySnapshotData
 {
     internal TSnapshot Newest;
+
+    /// <summary>The one before the newest. Without it everything counts as changing.</summary>
+    internal TSnapshot? Older;
     internal TSnapshot Foretold;
 
     /// <summary>How long ago the newest was taken down; 0 when there is none.</summary>

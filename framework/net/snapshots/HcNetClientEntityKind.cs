@@ -16,7 +16,10 @@ internal abstract class HcNetClientEntityKind
 
     internal abstract void ClearSpawnRequests();
 
-    /// <summary>Reads an entity's record. False when it can't be understood; what follows it still can.</summary>
+    /// <summary>Whether the server has told of an entity of this kind.</summary>
+    internal abstract bool Knows(int netEntId);
+
+    /// <summary>Reads an entity's record. False when what it is built on is missing: then neither it nor what follows can be read.</summary>
     internal abstract bool Read(ref AdaptiveReader reader, in HcNetRecordHead head, uint tick, IReadOnlyDictionary<int, Entity> netEntMap);
 
     /// <summary>Gives all entities that the server knows their state of a tick.</summary>
@@ -70,14 +73,18 @@ internal sealed class HcNetClientEntityKind<TEntity, TSnapshot, TSpawnRequest> :
 
     internal override void ClearSpawnRequests() => entities.Buffer<TSpawnRequest>(spawnRequestEntity).Clear();
 
+    internal override bool Knows(int netEntId) => histories.TryGetBufferIndex(netEntId, out _);
+
     internal override bool Read(ref AdaptiveReader reader, in HcNetRecordHead head, uint tick, IReadOnlyDictionary<int, Entity> netEntMap)
     {
         var history = histories.GetOrAddSnapshotBuffer(head.NetEntId, out var index);
-        var hasBase = head.Baselines.TryGetBasis(history, tick, out var basis);
+        if (!head.Baselines.TryGetBasis(history, tick, out var basis))
+        {
+            return false;
+        }
 
-        // Whatever the base, the record takes up the same bits, so it can be passed over.
         var snapshot = HcNetSnapshotCodec.Deserialize(tick, basis, ref reader);
-        if (!hasBase || reader.IsPastEnd)
+        if (reader.IsPastEnd)
         {
             return false;
         }

@@ -53,7 +53,7 @@ public sealed class HcNetDespawns
         for (var index = 0; index < most; index++)
         {
             var trial = writer;
-            trial.Write(Topic.Heads, despawns[index].NetEntId - previous);
+            trial.Write(Topic.Numbers, despawns[index].NetEntId - previous);
             if (!trial.Fits)
             {
                 return index;

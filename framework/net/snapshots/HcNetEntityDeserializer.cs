@@ -146,7 +146,7 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
     /// <param name="tick">The tick of the snapshot.</param>
     /// <param name="netEntMap">The entities that the client knows.</param>
     /// <param name="netEntsToDestroy">Gets those that are gone.</param>
-    /// <param name="isWhole">Whether every record had what it is built on.</param>
+    /// <param name="isWhole">Whether every record had what it is built on. If one had not, those behind it count as not sent.</param>
     private bool ReadDespawnsAndEntities(
         ref BitReader message, uint tick, Dictionary<int, Entity> netEntMap, List<Entity> netEntsToDestroy, out bool isWhole)
     {
@@ -162,7 +162,7 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
         var reader = new AdaptiveReader(message.ReadRest());
         for (var netEntId = 0; despawnCount > 0 && !reader.IsPastEnd; despawnCount--)
         {
-            netEntId = unchecked(netEntId + reader.Read(Topic.Heads));
+            netEntId = unchecked(netEntId + reader.Read(Topic.Numbers));
             Forget(netEntId);
             if (netEntMap.Remove(netEntId, out var entity))
             {
@@ -171,28 +171,33 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
         }
 
         var head = default(HcNetRecordHead);
-        for (; entityCount > 0 && !reader.IsPastEnd; entityCount--)
+        for (; entityCount > 0 && isWhole && !reader.IsPastEnd; entityCount--)
         {
             head = HcNetRecordHead.Read(ref reader, head);
-            if (head.Kind < 0 || head.Kind >= clientKinds.Length || CountEntities() > MaxEntities)
+            var kind = head.Baselines.Count == 0 ? clientKinds.ElementAtOrDefault(reader.Read(Topic.Kinds)) : KindOf(head.NetEntId);
+            if ((kind is null && head.Baselines.Count == 0) || CountEntities() > MaxEntities)
             {
                 return false;
             }
 
-            isWhole &= clientKinds[head.Kind].Read(ref reader, head, tick, netEntMap);
+            isWhole = kind?.Read(ref reader, head, tick, netEntMap) ?? false;
         }
 
         return !reader.IsPastEnd;
     }
 
-    private void Forget(int netEntId)
+    private HcNetClientEntityKind? KindOf(int netEntId)
     {
         foreach (var kind in clientKinds)
         {
-            if (kind.Remove(netEntId))
+            if (kind.Knows(netEntId))
             {
-                return;
+                return kind;
             }
         }
+
+        return null;
     }
+
+    private void Forget(int netEntId) => KindOf(netEntId)?.Remove(netEntId);
 }

@@ -11,13 +11,10 @@ internal static class HcNetRecordLayout<T> where T : unmanaged, IHcNetEntitySnap
 {
     internal static readonly int[] States;
     internal static readonly int[] Velocities;
-    internal static readonly int[] Poses;
-    internal static readonly int[] Derived;
+    internal static readonly HcNetTurn[] Turns;
+    internal static readonly HcNetMove[] Moves;
+    internal static readonly HcNetDerivation[] Derivations;
     internal static readonly int[] Unsent;
-
-    private static readonly HcNetMove[] Moves;
-    private static readonly HcNetTurn[] Turns;
-    private static readonly Derivation[] Derivations;
 
     static HcNetRecordLayout()
     {
@@ -26,7 +23,7 @@ internal static class HcNetRecordLayout<T> where T : unmanaged, IHcNetEntitySnap
         var poses = new List<int>();
         var moves = new List<HcNetMove>();
         var turns = new List<HcNetTurn>();
-        var derivations = new List<Derivation>();
+        var derivations = new List<HcNetDerivation>();
         var fields = FieldsOf(typeof(T)).Skip(1).ToArray();
         var places = new Dictionary<string, int>();
         var count = 0;
@@ -43,7 +40,8 @@ internal static class HcNetRecordLayout<T> where T : unmanaged, IHcNetEntitySnap
             var all = Enumerable.Range(place, SizeOf(field.FieldType));
             if (field.GetCustomAttribute<MovedByAttribute>() is { } moved)
             {
-                moves.Add(new HcNetMove(place, places[moved.Velocity], moved.Finer));
+                var center = moved.Center is null ? -1 : places[moved.Center];
+                moves.Add(new HcNetMove(place, places[moved.Velocity], moved.Finer, center, places[moved.Rotation]));
                 velocities.AddRange(Enumerable.Range(places[moved.Velocity], 3));
                 poses.AddRange(all);
             }
@@ -55,45 +53,16 @@ internal static class HcNetRecordLayout<T> where T : unmanaged, IHcNetEntitySnap
             }
             else if (field.GetCustomAttribute<FollowsFromAttribute>() is { } follows)
             {
-                derivations.AddRange(all.Select(number => new Derivation(number, places[follows.Source] + number - place, follows.Coarser)));
+                derivations.AddRange(all.Select(number => new HcNetDerivation(number, places[follows.Source] + number - place, follows.Coarser)));
             }
         }
 
         Unsent = [.. unsent];
         Velocities = [.. velocities.Order()];
-        Poses = [.. poses];
         Moves = [.. moves];
         Turns = [.. turns];
         Derivations = [.. derivations];
-        Derived = [.. derivations.Select(derivation => derivation.Place)];
-        States = [.. Enumerable.Range(0, count).Except([.. unsent, .. velocities, .. poses, .. Derived])];
-    }
-
-    /// <summary>Foretells where bodies are and how they are turned.</summary>
-    /// <param name="before">The older record.</param>
-    /// <param name="now">The new one, of which the velocities are known.</param>
-    /// <param name="ticks">The time between them.</param>
-    /// <param name="foretold">Gets the poses.</param>
-    internal static void ForetellPoses(ReadOnlySpan<int> before, ReadOnlySpan<int> now, uint ticks, Span<int> foretold)
-    {
-        foreach (var move in Moves)
-        {
-            move.Foretell(before, now, ticks, foretold);
-        }
-
-        foreach (var turn in Turns)
-        {
-            turn.Foretell(before, now, ticks, foretold);
-        }
-    }
-
-    /// <summary>Foretells what follows from other numbers of the same record.</summary>
-    internal static void Derive(ReadOnlySpan<int> now, Span<int> foretold)
-    {
-        foreach (var (place, source, coarser) in Derivations)
-        {
-            foretold[place] = now[source] / coarser;
-        }
+        States = [.. Enumerable.Range(0, count).Except([.. unsent, .. velocities, .. poses, .. derivations.Select(derivation => derivation.Place)])];
     }
 
     private static void FindUnsent(FieldInfo field, int place, List<int> unsent)
@@ -118,6 +87,10 @@ internal static class HcNetRecordLayout<T> where T : unmanaged, IHcNetEntitySnap
 
     /// <summary>In numbers of 32 bits.</summary>
     private static int SizeOf(Type type) => RuntimeHelpers.SizeOf(type.TypeHandle) / sizeof(int);
-
-    private readonly record struct Derivation(int Place, int Source, int Coarser);
 }
+
+/// <summary>A number that as a rule follows from another of the same record.</summary>
+/// <param name="Place">Its place.</param>
+/// <param name="Source">That of the other.</param>
+/// <param name="Coarser">How many steps of the other make one.</param>
+internal readonly record struct HcNetDerivation(int Place, int Source, int Coarser);

@@ -62,7 +62,7 @@ internal sealed class HcNetServerEntityKind<TEntity, TSnapshot, TSpawnRequest>(
     {
         if (baselines.Count > 0 && tick - (uint)baselines[baselines.Count - 1] >= unchangedSince[entity.snapshotBufferIndex])
         {
-            HcNetSnapshotCodec.SerializeUnchanged(ref writer);
+            HcNetSnapshotCodec.SerializeUnchanged(ref writer, isBusy: !baselines.ShowTrend);
             return;
         }
 

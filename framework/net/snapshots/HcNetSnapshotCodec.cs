@@ -9,26 +9,22 @@ internal static class HcNetSnapshotCodec
     /// <summary>Writes everything but the tick, which the message carries once for all.</summary>
     internal static void Serialize<T>(in T snapshot, in HcNetBasis<T> basis, ref AdaptiveWriter writer) where T : unmanaged, IHcNetEntitySnapshotData
     {
+        var topic = RecordTopic(IsBusy(basis));
         if (AreEqual(snapshot, basis.Newest))
         {
-            SerializeUnchanged(ref writer);
+            writer.WriteMark(topic, false);
             return;
         }
 
-        writer.WriteMark(true);
-        var foretold = basis.Foretold;
-        var bases = WritableNumbers(ref foretold);
-        var values = Numbers(snapshot);
-        Write(ref writer, Topic.States, HcNetRecordLayout<T>.States, values, bases);
-        Write(ref writer, Topic.Motions, HcNetRecordLayout<T>.Velocities, values, bases);
-        HcNetRecordLayout<T>.ForetellPoses(Numbers(basis.Newest), values, basis.TicksUntil(snapshot.Tick), bases);
-        Write(ref writer, Topic.Motions, HcNetRecordLayout<T>.Poses, values, bases);
-        HcNetRecordLayout<T>.Derive(values, bases);
-        Write(ref writer, Topic.States, HcNetRecordLayout<T>.Derived, values, bases);
+        writer.WriteMark(topic, true);
+        var written = snapshot;
+        Code(ref writer, basis, ref written);
     }
 
-    /// <summary>Writes a record of which it is known that it equals the newest that the client has. Most things lie about.</summary>
-    internal static void SerializeUnchanged(ref AdaptiveWriter writer) => writer.WriteMark(false);
+    /// <summary>Writes a record of which it is known that it equals those that the client has. Most things lie about.</summary>
+    /// <param name="writer">The message.</param>
+    /// <param name="isBusy">Whether the client has too few of them to tell.</param>
+    internal static void SerializeUnchanged(ref AdaptiveWriter writer, bool isBusy) => writer.WriteMark(RecordTopic(isBusy), false);
 
     /// <summary>Whether two records say the same, each of its own tick.</summary>
     internal static bool AreEqual<T>(in T snapshot, in T other) where T : unmanaged, IHcNetEntitySnapshotData =>
@@ -37,19 +33,12 @@ internal static class HcNetSnapshotCodec
     internal static T Deserialize<T>(uint tick, in HcNetBasis<T> basis, ref AdaptiveReader reader) where T : unmanaged, IHcNetEntitySnapshotData
     {
         var snapshot = basis.Newest;
-        if (reader.ReadMark())
+        snapshot.Tick = tick;
+        if (reader.ReadMark(RecordTopic(IsBusy(basis))))
         {
-            snapshot = basis.Foretold;
-            var values = WritableNumbers(ref snapshot);
-            Read(ref reader, Topic.States, HcNetRecordLayout<T>.States, values);
-            Read(ref reader, Topic.Motions, HcNetRecordLayout<T>.Velocities, values);
-            HcNetRecordLayout<T>.ForetellPoses(Numbers(basis.Newest), values, basis.TicksUntil(tick), values);
-            Read(ref reader, Topic.Motions, HcNetRecordLayout<T>.Poses, values);
-            HcNetRecordLayout<T>.Derive(values, values);
-            Read(ref reader, Topic.States, HcNetRecordLayout<T>.Derived, values);
+            Code(ref reader, basis, ref snapshot);
         }
 
-        snapshot.Tick = tick;
         return snapshot;
     }
 
@@ -76,21 +65,46 @@ internal static class HcNetSnapshotCodec
         return newest;
     }
 
-    private static void Write(ref AdaptiveWriter writer, Topic topic, int[] places, scoped ReadOnlySpan<int> values, scoped ReadOnlySpan<int> bases)
+    /// <summary>Passes on the numbers of a record. What has gone before helps to foretell what follows.</summary>
+    private static void Code<T, TCoder>(ref TCoder coder, in HcNetBasis<T> basis, ref T snapshot)
+        where T : unmanaged, IHcNetEntitySnapshotData
+        where TCoder : IAdaptiveCoder, allows ref struct
     {
-        foreach (var place in places)
+        var ticks = basis.TicksUntil(snapshot.Tick);
+        var older = basis.Older.GetValueOrDefault();
+        var history = new HcNetRecordHistory(Numbers(basis.Newest), basis.Older is null ? default : Numbers(older));
+        var foretold = Numbers(basis.Foretold);
+        var values = WritableNumbers(ref snapshot);
+        foreach (var place in HcNetRecordLayout<T>.States)
         {
-            writer.Write(topic, unchecked(bases[place] - values[place]));
+            values[place] = coder.Code(history.TopicOf(Topic.States, place), foretold[place], values[place]);
+        }
+
+        foreach (var place in HcNetRecordLayout<T>.Velocities)
+        {
+            values[place] = coder.Code(history.TopicOf(Topic.Speeds, place), foretold[place], values[place]);
+        }
+
+        foreach (var turn in HcNetRecordLayout<T>.Turns)
+        {
+            turn.Code(ref coder, history, values, ticks);
+        }
+
+        foreach (var move in HcNetRecordLayout<T>.Moves)
+        {
+            move.Code(ref coder, history, values, ticks);
+        }
+
+        foreach (var (place, source, coarser) in HcNetRecordLayout<T>.Derivations)
+        {
+            values[place] = coder.Code(Topic.Remainders, values[source] / coarser, values[place]);
         }
     }
 
-    private static void Read(ref AdaptiveReader reader, Topic topic, int[] places, scoped Span<int> values)
-    {
-        foreach (var place in places)
-        {
-            values[place] = unchecked(values[place] - reader.Read(topic));
-        }
-    }
+    private static bool IsBusy<T>(in HcNetBasis<T> basis) where T : unmanaged, IHcNetEntitySnapshotData =>
+        basis.Older is not { } older || !AreEqual(basis.Newest, older);
+
+    private static Topic RecordTopic(bool isBusy) => isBusy ? Topic.BusyRecords : Topic.Records;
 
     private static ReadOnlySpan<int> Numbers<T>(in T snapshot) where T : unmanaged =>
         MemoryMarshal.Cast<T, int>(new ReadOnlySpan<T>(in snapshot))[1..];

@@ -155,8 +155,13 @@ internal sealed class HcNetSnapshotSender(
     {
         var element = client.GetOrCreateElementIndexForEntity(entity.Identity.netEntId, entity.Entity);
         var baselines = ack.GetBaselineTicksForEntity(client[element], tick);
-        var head = new HcNetRecordHead(entity.Identity.netEntId, entity.Kind, baselines);
+        var head = new HcNetRecordHead(entity.Identity.netEntId, baselines);
         head.Write(ref writer, previous);
+        if (baselines.Count == 0)
+        {
+            writer.Write(Topic.Kinds, entity.Kind);
+        }
+
         kinds[entity.Kind].Write(ref writer, entity.Identity, baselines, tick);
         previous = head;
         return element;

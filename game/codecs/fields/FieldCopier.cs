@@ -21,6 +21,20 @@ public readonly struct FieldCopier(bool isSaving, HcNetReferenceResolver referen
         }
     }
 
+    /// <summary>
+    /// Copies a timer. It runs on from what was recorded: rules act when a timer reaches a limit, and must do so in the same tick on a
+    /// server and on its clients.
+    /// </summary>
+    public void Copy(ref float field, ref FixedTime recorded)
+    {
+        if (isSaving)
+        {
+            recorded = FixedTime.Of(field);
+        }
+
+        field = recorded.Value;
+    }
+
     public void Copy(ref int field, ref int recorded)
     {
         if (isSaving)

@@ -64,3 +64,13 @@ public readonly record struct SplitLong(int Low, int High) : IRecorded<SplitLong
 
     public static SplitLong Of(long value) => unchecked(new((int)value, (int)(value >> 32)));
 }
+
+/// <summary>Seconds in steps of which each tick takes a hundred, so that a timer that runs is foretold exactly.</summary>
+public readonly record struct FixedTime(int Steps) : IRecorded<FixedTime, float>
+{
+    private const float StepsPerSecond = 3000;
+
+    public float Value => Steps / StepsPerSecond;
+
+    public static FixedTime Of(float value) => new((int)MathF.Round(value * StepsPerSecond));
+}

@@ -9,7 +9,7 @@ namespace Zell.Clankers.Road;
 public sealed class VehicleCollectionIdleState : CKStateLogic
 {
     /// <summary>How many places the collection has.</summary>
-    public const int VehiclesAmount = 9;
+    private const int VehiclesAmount = 9;
 
     private InventoryManager inventoryManager = null!;
     private MetaConfigManager metaConfigManager = null!;
@@ -54,11 +54,7 @@ public sealed class VehicleCollectionIdleState : CKStateLogic
         if (Owner.GetInputName(inPortIndex) == "Init")
         {
             FillCollection();
-            vehicleCollectionView.PlayInAnimation(currentAnimationsPlaying, () =>
-            {
-                AddListeners();
-                vehicleCollectionView.TurnTo(collectionSelection.vehicleIdSelectedInCollection);
-            });
+            vehicleCollectionView.PlayInAnimation(currentAnimationsPlaying, AddListeners);
         }
         else
         {

@@ -41,8 +41,6 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
         set => matchmakingPassword?.Set((MatchmakingPassword.Value)value);
     }
 
-    private bool HasSeenEnd => matchNotes.Result != GamemodeResult.None;
-
     [Inject]
     public void DoInject(
         VehicleMetaViewProvider vehicleMetaViewProvider,
@@ -106,13 +104,6 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
             return;
         }
 
-        // Who left before the end would wait in vain, as the others still play.
-        if (!HasSeenEnd)
-        {
-            ShowScreenWithoutResults();
-            return;
-        }
-
         if (timesRetry > MaxTimesRetry)
         {
             EngineLog.Warning($"The backend gave no result of the match after {timesRetry - 1} retries.");
@@ -165,7 +156,7 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
         view.AddPilot(pilotMetaViewProvider.GetPilot(pilotMetaViewProvider.GetPilotsIdList()[0]), result);
         if (result == GamemodeResult.None)
         {
-            view.HideMatchResults(isLate: multiplayerContext.IsAuthenticatedMatch && HasSeenEnd);
+            view.HideMatchResults();
         }
         else
         {

@@ -26,15 +26,11 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void BrokenPreferencesStartAnewAndAreKept()
+    public void BrokenPreferencesStartAnew()
     {
-        var data = new DataFolder(folder);
-        data.Write("preferences.json", "{ half a fi");
-        using var runtime = new Runtime { DataFolder = data };
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), "{ half a fi");
+        using var runtime = new Runtime { DataFolder = new DataFolder(folder) };
         Assert.Equal("other", runtime.Preferences.GetText("controlScheme", "other"));
-        runtime.Preferences.SetText("controlScheme", "Keyboard");
-        runtime.Preferences.Save();
-        Assert.Equal("{ half a fi", data.ReadText("preferences.json.unreadable"));
     }
 
     [Fact]

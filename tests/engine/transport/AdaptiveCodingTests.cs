@@ -4,6 +4,8 @@ namespace Zell.Clankers.Tests.Transport;
 
 public class AdaptiveCodingTests
 {
+    private static readonly Topic[] Topics = Enum.GetValues<Topic>();
+
     private readonly Random random = new(3);
 
     [Fact]
@@ -17,7 +19,7 @@ public class AdaptiveCodingTests
             var writer = new AdaptiveWriter(memory);
             for (var index = 0; index < count; index++)
             {
-                writer.Write((Topic)(index % 4), numbers[index]);
+                writer.Write(Topics[index % Topics.Length], numbers[index]);
             }
 
             var message = writer.Finish();
@@ -27,7 +29,7 @@ public class AdaptiveCodingTests
             var reader = new AdaptiveReader(message.ToArray());
             for (var index = 0; index < count; index++)
             {
-                Assert.Equal(numbers[index], reader.Read((Topic)(index % 4)));
+                Assert.Equal(numbers[index], reader.Read(Topics[index % Topics.Length]));
             }
 
             Assert.False(reader.IsPastEnd);

@@ -29,9 +29,10 @@ public sealed class HostileSnapshotTests
         {
             // A readable beginning, so that some of it gets as far as the records.
             var records = new AdaptiveWriter(new byte[100]);
-            records.WriteMark(true);
-            records.Write(Topic.Heads, -round);
-            records.Write(Topic.Heads, -random.Next(3));
+            records.WriteMark(Topic.Neighbours, true);
+            records.Write(Topic.Numbers, -round);
+            records.Write(Topic.Baselines, 0);
+            records.Write(Topic.Kinds, random.Next(3));
             var noise = new byte[random.Next(100)];
             random.NextBytes(noise);
             Receive([.. Head((uint)round, (uint)random.Next(2), (uint)random.Next(9)), .. records.Finish(), .. noise]);
@@ -80,19 +81,24 @@ public sealed class HostileSnapshotTests
         Assert.Equal(8u, AcknowledgedTick);
 
         var despawn = new AdaptiveWriter(new byte[100]);
-        despawn.Write(Topic.Heads, 5);
+        despawn.Write(Topic.Numbers, 5);
         Receive([.. Head(9, 1, 0), .. despawn.Finish()]);
         Assert.Equal(9u, AcknowledgedTick);
         baselines = default;
         baselines.Add(2);
-        Receive([.. Head(10, 0, 1), .. Record(baselines)]);
+        Assert.Equal(10u, Receive([.. Head(10, 0, 1), .. Record(baselines)]));
         Assert.Equal(0u, AcknowledgedTick);
     }
 
     private static byte[] Record(HcNetBaselines baselines)
     {
         var record = new AdaptiveWriter(new byte[100]);
-        new HcNetRecordHead(NetEntId: 5, Kind: 0, baselines).Write(ref record, default);
+        new HcNetRecordHead(NetEntId: 5, baselines).Write(ref record, default);
+        if (baselines.Count == 0)
+        {
+            record.Write(Topic.Kinds, 0);
+        }
+
         HcNetSnapshotCodec.Serialize(new MotionSnapshot { Position = 3 }, default, ref record);
         return record.Finish().ToArray();
     }

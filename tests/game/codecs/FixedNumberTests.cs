@@ -38,4 +38,32 @@ public class FixedNumberTests
         Assert.Equal(new SplitLong(low, high), SplitLong.Of(value));
         Assert.Equal(value, SplitLong.Of(value).Value);
     }
+
+    /// <summary>Else a client would let a thing end a tick too early, and be corrected by as far as things get in a tick.</summary>
+    [Theory]
+    [InlineData(7, 5, 60)]
+    [InlineData(0.7f, 0, 21)]
+    [InlineData(1.2345f, 0, 38)]
+    public void ATimerRunsOutInTheSameTickForAllWhoLearnOfIt(float timer, float limit, int expectedTicks)
+    {
+        var fields = new FieldCopier(isSaving: true, default);
+        var (record, ticks) = (default(FixedTime), 0);
+        for (; timer > limit; ticks++)
+        {
+            var heard = record.Value;
+            var clientTicks = ticks;
+            for (; ticks > 0 && heard > limit; clientTicks++)
+            {
+                heard -= 1 / 30f;
+                var ownRecord = default(FixedTime);
+                fields.Copy(ref heard, ref ownRecord);
+            }
+
+            Assert.True(ticks == 0 || clientTicks == expectedTicks, $"{clientTicks} after {ticks}");
+            timer -= 1 / 30f;
+            fields.Copy(ref timer, ref record);
+        }
+
+        Assert.Equal(expectedTicks, ticks);
+    }
 }

@@ -30,7 +30,7 @@ public sealed class ReplicatedKindTests : IDisposable
     {
         foreach (var vehicle in new[] { "allrounder", "scout", "racer", "hauler", "dozer" })
         {
-            Check(new VehicleKind(), Create($"templates/vehicles/{vehicle}"), sentNumbers: 59);
+            Check(new VehicleKind(), Create($"templates/vehicles/{vehicle}"), sentNumbers: 62);
         }
 
         foreach (var projectile in new[] { "pellet", "rocket", "burst" })

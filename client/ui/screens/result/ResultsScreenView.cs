@@ -22,9 +22,6 @@ public sealed class ResultsScreenView : ViewBehaviour
     public VehicleMetaView vehicleMetaView = null!;
     public TimelineDirector inOutTimeline = null!;
 
-    /// <summary>Says that the result and its reward are still to come.</summary>
-    public SceneObject notice = null!;
-
     // These stand elsewhere when there is no result.
     public Place keys = null!;
     public Place vehiclePlace = null!;
@@ -42,10 +39,8 @@ public sealed class ResultsScreenView : ViewBehaviour
     }
 
     /// <summary>Leaves the vehicle, the pilot and the keys.</summary>
-    /// <param name="isLate">Whether there will be a result.</param>
-    public void HideMatchResults(bool isLate = false)
+    public void HideMatchResults()
     {
-        notice.SetActive(isLate);
         resultTitle.SetActive(false);
         HideRanking();
         keys.MoveTo("C-264 B-112 528 112");
