@@ -81,17 +81,13 @@ public class GadgetDuelTests : BattleFixture
     {
         var (position, rotation) = (PositionOf(vehicle), Entities.Read<Rotation>(vehicle).Value);
         var distance = Vector3.Distance(position, PositionOf(enemy));
-
-        // Pellets fly straight on and take their time.
-        var aim = PositionOf(enemy) + (gadget == "pellets" ? VelocityOf(enemy) * (distance / 75) : Vector3.Zero);
-        var way = Vector3.Transform(aim - position, Quaternion.Conjugate(rotation));
+        var way = Vector3.Transform(PositionOf(enemy) - position, Quaternion.Conjugate(rotation));
         var angle = MathF.Atan2(way.X, way.Z) * Scalar.RadiansToDegrees;
         var (bestDistance, fires) = gadget switch
         {
-            "pellets" => (18, MathF.Abs(way.X) < 1.5f && way.Z is > 0 and < 50),
             "pulse" => (0, distance < 8),
             "rocket" => (25, HasTarget()),
-            "turret" => (18, HasTarget()),
+            "pellets" or "turret" => (18, HasTarget()),
             "bubble" => (12, HasTarget()),
             _ => (7, HasTarget()),
         };
