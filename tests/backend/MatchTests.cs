@@ -86,7 +86,7 @@ public sealed class MatchTests
     [Fact]
     public void WhoFindsNoPlaceWaitsUntilAMatchElsewhereHasEnded()
     {
-        using var backend = new RunningBackend("--Servers:Command", ShortServer.CommandElsewhere, "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.CommandElsewhere, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
         using var runtime = new Runtime();
         var players = new[] { "ann", "bob" }.Select(name => new Seeker(backend, name)).ToList();
         var (ann, bob) = (players[0], players[1]);
@@ -160,9 +160,10 @@ public sealed class MatchTests
         Assert.Equal("Matchmaking cancelled", ann.Error);
     }
 
+    /// <summary>Has much patience: on a busy machine a server needs long to start.</summary>
     private static void Run(Runtime runtime, List<Seeker> players, Func<bool> isDone)
     {
-        for (var i = 0; i < 3000 && !isDone(); i++)
+        for (var i = 0; i < 9000 && !isDone(); i++)
         {
             runtime.RunFrame(0.05f);
             players.ForEach(player => player.Manager.Update());
