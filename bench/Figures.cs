@@ -48,4 +48,7 @@ public static class Figures
     }
 }
 
-public readonly record struct Cost(double Nanoseconds, double Bytes);
+public readonly record struct Cost(double Nanoseconds, double Bytes)
+{
+    public double Milliseconds => Nanoseconds / 1_000_000;
+}

@@ -46,8 +46,8 @@ internal sealed class PredictionWindow(HcSession session)
         });
 
         var tick = MeasureTick(ticksInLap, beforeTick);
-        Figures.Print("predicted tick", tick.Nanoseconds / 1_000_000, "ms");
-        Figures.Print("13 ticks", window.Nanoseconds / 1_000_000, "ms");
+        Figures.Print("predicted tick", tick.Milliseconds, "ms");
+        Figures.Print("13 ticks", window.Milliseconds, "ms");
         Figures.Print("allocated per tick", tick.Bytes, "B");
     }
 

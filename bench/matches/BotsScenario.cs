@@ -66,7 +66,7 @@ public sealed class BotsScenario : IScenario
         var cost = Median(playing) - Median(resting);
         Figures.Print("step", Median(playing), "ms");
         Figures.Print("bots", cost, "ms");
-        Figures.Print("share", 100 * cost / (window.MeasureTick(TicksInTurn).Nanoseconds / 1_000_000), "% of a predicted tick");
+        Figures.Print("share", 100 * cost / window.MeasureTick(TicksInTurn).Milliseconds, "% of a predicted tick");
         Figures.Print("allocated per tick", Median(bytes), "B");
     }
 

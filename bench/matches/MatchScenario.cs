@@ -85,6 +85,6 @@ public sealed class MatchScenario : IScenario
         world.Entities.Destroy(world.Entities.Query<CoinEntity>());
         world.Step();
         window.Save();
-        Figures.Print("of it driving", window.MeasureTick(TicksInLap).Nanoseconds / 1_000_000, "ms");
+        Figures.Print("of it driving", window.MeasureTick(TicksInLap).Milliseconds, "ms");
     }
 }

@@ -1,10 +1,5 @@
-using System.Diagnostics;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
-using Zell.Clankers.Quality;
-using Zell.Clankers.Rendering;
-using Zell.Engine;
-using Zell.Engine.Desktop;
 using Zell.Engine.Devices;
 
 namespace Zell.Clankers.Bench.Rendering;
@@ -21,114 +16,63 @@ public sealed class FrameScenario : IScenario
 
     public void Run()
     {
-        using var runtime = new Runtime();
-        using var window = new DesktopWindow(new WindowSettings { Title = "bench", VerticalSync = false });
-        window.Connect(runtime);
-        ModelFile.Register(runtime.Content);
-        using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
-        using var quality = new GraphicsQuality(runtime, window, pipeline, wanted: null, adjusts: false);
+        using var picture = new GamePicture();
         var setup = new MatchSetup().Choose("course", drivers: 5);
         using (var runner = setup.CreateRunner(MatchPicture.Of(setup)))
         {
             runner.Initialize();
-            runtime.Devices.Keyboard.Press(Key.W);
-            runtime.Devices.Keyboard.Press(Key.D);
+            picture.Runtime.Devices.Keyboard.Press(Key.W);
+            picture.Runtime.Devices.Keyboard.Press(Key.D);
             for (var i = 0; i < SettlingFrames; i++)
             {
-                runtime.RunFrame(1 / 60f);
+                picture.Advance();
             }
 
-            var (time, bytes) = Measure();
-            Figures.Print("frame", time, "ms");
-            PrintScene();
-            PrintPasses();
-            Figures.Print("draw calls", Enumerable.Range(0, Frames * 4).Average(_ => CountDraws()), "");
-            Figures.Print("allocated per frame", bytes, "B");
+            PrintMatch(picture);
         }
 
-        runtime.RunFrame(1 / 60f);
+        picture.Advance();
         Showcase.Open("chase");
-        Figures.Print("still scene 'chase'", Measure().Time, "ms");
+        Figures.Print("still scene 'chase'", picture.MeasureDrawing(Frames).Milliseconds, "ms");
+    }
 
-        void Draw()
+    private static void PrintMatch(GamePicture picture)
+    {
+        var frame = picture.MeasureDrawing(Frames);
+        Figures.Print("frame", frame.Milliseconds, "ms");
+        var scene = GamePicture.Median(Frames * 4, picture.Advance);
+        Figures.Print("scene", scene.Milliseconds, "ms");
+        Figures.Print("allocated per scene", scene.Bytes, "B");
+        PrintPasses(picture);
+        Figures.Print("draw calls", Enumerable.Range(0, Frames * 4).Average(_ => CountDraws(picture)), "");
+        Figures.Print("allocated per frame", frame.Bytes, "B");
+    }
+
+    private static void PrintPasses(GamePicture picture)
+    {
+        var profile = picture.Pipeline.Profile;
+        profile.IsOn = true;
+        var sums = new Dictionary<string, double>();
+        for (var i = 0; i < Frames; i++)
         {
-            window.Present();
-            runtime.RunFrame(1 / 60f);
-            pipeline.Render(window.Width, window.Height);
-            window.Graphics.Finish();
-        }
-
-        // Where the others drive decides how many of them are seen.
-        int CountDraws()
-        {
-            Draw();
-            return window.Graphics.DrawCalls;
-        }
-
-        // Medians: lists of sprites still grow now and then.
-        (double Time, double Bytes) Measure()
-        {
-            for (var i = 0; i < Frames; i++)
+            picture.Draw();
+            foreach (var (name, milliseconds) in profile.Parts)
             {
-                Draw();
-            }
-
-            var times = new double[Frames];
-            var bytes = new double[Frames];
-            for (var i = 0; i < Frames; i++)
-            {
-                window.Present();
-                runtime.RunFrame(1 / 60f);
-                var before = GC.GetAllocatedBytesForCurrentThread();
-                var start = Stopwatch.GetTimestamp();
-                pipeline.Render(window.Width, window.Height);
-                window.Graphics.Finish();
-                times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-                bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
-            }
-
-            Array.Sort(times);
-            Array.Sort(bytes);
-            return (times[Frames / 2], bytes[Frames / 2]);
-        }
-
-        // Rules, figures, cameras and sounds: all that a frame takes before anything is drawn.
-        void PrintScene()
-        {
-            var (times, garbage) = (new double[Frames * 4], new double[Frames * 4]);
-            for (var i = 0; i < times.Length; i++)
-            {
-                var before = GC.GetAllocatedBytesForCurrentThread();
-                var start = Stopwatch.GetTimestamp();
-                runtime.RunFrame(1 / 60f);
-                times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-                garbage[i] = GC.GetAllocatedBytesForCurrentThread() - before;
-            }
-
-            Array.Sort(times);
-            Array.Sort(garbage);
-            Figures.Print("scene", times[times.Length / 2], "ms");
-            Figures.Print("allocated per scene", garbage[garbage.Length / 2], "B");
-        }
-
-        void PrintPasses()
-        {
-            pipeline.Profile.IsOn = true;
-            var sums = new Dictionary<string, double>();
-            for (var i = 0; i < Frames; i++)
-            {
-                Draw();
-                foreach (var (name, milliseconds) in pipeline.Profile.Parts)
-                {
-                    sums[name] = sums.GetValueOrDefault(name) + milliseconds;
-                }
-            }
-
-            pipeline.Profile.IsOn = false;
-            foreach (var (name, sum) in sums)
-            {
-                Figures.Print($"  {name}", sum / Frames, "ms");
+                sums[name] = sums.GetValueOrDefault(name) + milliseconds;
             }
         }
+
+        profile.IsOn = false;
+        foreach (var (name, sum) in sums)
+        {
+            Figures.Print($"  {name}", sum / Frames, "ms");
+        }
+    }
+
+    /// <summary>Where the others drive decides how many of them are seen.</summary>
+    private static int CountDraws(GamePicture picture)
+    {
+        picture.Draw();
+        return picture.DrawCalls;
     }
 }

@@ -1,9 +1,6 @@
-using System.Diagnostics;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
-using Zell.Engine;
-using Zell.Engine.Desktop;
 
 namespace Zell.Clankers.Bench.Rendering;
 
@@ -18,14 +15,9 @@ public sealed class QualityScenario : IScenario
 
     public void Run()
     {
-        using var runtime = new Runtime();
-        using var window = new DesktopWindow(new WindowSettings { Title = "bench", VerticalSync = false });
-        window.Connect(runtime);
-        ModelFile.Register(runtime.Content);
-        using var pipeline = new RenderPipeline(window.Graphics, new PipelineSettings());
-        using var quality = new GraphicsQuality(runtime, window, pipeline, wanted: null, adjusts: false);
+        using var picture = new GamePicture();
         Showcase.Open("chase");
-        runtime.RunFrame(1 / 60f);
+        picture.Advance();
         foreach (var profile in ProfileManager.instance.config!.profiles)
         {
             ProfileManager.instance.profileInUse = profile;
@@ -44,22 +36,7 @@ public sealed class QualityScenario : IScenario
             volume.Enabled = false;
         }
 
-        double Measure()
-        {
-            var times = new double[Frames];
-            for (var i = -Frames; i < Frames; i++)
-            {
-                window.Present();
-                runtime.RunFrame(1 / 60f);
-                var start = Stopwatch.GetTimestamp();
-                pipeline.Render(window.Width, window.Height);
-                window.Graphics.Finish();
-                times[Math.Max(i, 0)] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            }
-
-            Array.Sort(times);
-            return times[Frames / 2];
-        }
+        double Measure() => picture.MeasureDrawing(Frames).Milliseconds;
     }
 
     private static IEnumerable<(string Name, VolumeComponent Component)> Effects()

@@ -9,6 +9,7 @@
 #pragma keywords POINT_LIGHTS _DEPTH_MRT_ENABLED FADES MIRRORS
 
 uniform float _Flash, _Fade;
+uniform vec4 _Sight;                        // what the picture is about, and how far the level gives way to the sight of it
 #ifdef MIRRORS
 uniform float _IsGround;                    // the roof of a vehicle is too small to show more than smears
 #endif
@@ -28,10 +29,17 @@ float tiles(vec3 at) {
     return (fract(dot(id, vec2(0.7549, 0.5698))) - 0.5) * 0.07 - max(seams.x, seams.y) * 0.22;
 }
 
+// How much of a place to leave out, as it hides what the picture is about: all around the eye, less before the subject.
+float hides(vec3 at) {
+    vec3 sight = _Sight.xyz - _CameraPosition, way = at - _CameraPosition;
+    float far = length(sight), along = clamp(dot(way, sight) / far, 0.0, max(far - 3.5, 0.0));
+    return clamp(3.2 - 1.4 * along / far - distance(way, sight * (along / far)), 0.0, 0.9) * _Sight.w;
+}
+
 // Which pixels of a fading thing are left out: evenly spread, however many they are.
 bool isLeftOut(ivec2 pixel) {
     int x = pixel.x ^ pixel.y, order = (x & 1) << 3 | (pixel.y & 1) << 2 | (x & 2) | (pixel.y & 2) >> 1;
-    return (float(order) + 0.5) / 16.0 < _Fade;
+    return (float(order) + 0.5) / 16.0 < max(_Fade, hides(vAt));
 }
 
 void main() {

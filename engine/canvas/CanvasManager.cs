@@ -36,6 +36,8 @@ public sealed class CanvasManager
     /// <summary>Whether the player moves through the interface with keys or a gamepad, so that he has to see where he is.</summary>
     public bool IsUsedWithKeys => keys.IsInUse;
 
+    internal bool ShowsFocus => keys.ShowsFocus;
+
     /// <summary>
     /// Whether the player asks for the way back in this frame: with Escape or a gamepad's View, which also lead out, or in menus with
     /// its right button.

@@ -8,10 +8,14 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
 {
     private const float StickThreshold = 0.6f;
 
+    /// <summary>So long a screen comes in.</summary>
+    private const float SecondsToRest = 0.4f;
+
     private readonly List<Control> controls = [];
     private readonly List<Control> found = [];
     private List<CanvasRoot> all = [];
     private Control? offered;
+    private float secondsToRest;
     private Vector2 lastStick;
     private bool wasSubmitHeld;
     private bool wasBackHeld;
@@ -19,6 +23,9 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
 
     /// <summary>Whether the player moves with keys rather than pointing.</summary>
     public bool IsInUse { get; private set; }
+
+    /// <summary>Whether the player should see which control that is. On a new screen it may still be another one in a moment.</summary>
+    public bool ShowsFocus => IsInUse && (secondsToRest <= 0 || offered != manager.Focus);
 
     /// <summary>Whether the player asks for the way out in this frame.</summary>
     public bool WantsBack { get; private set; }
@@ -57,6 +64,7 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         NoteDevice();
         var isElsewhere = manager.Focus is null || !IsOnScreen(manager.Focus, canvas);
         offered = direction == default ? offered : null;
+        secondsToRest = direction != default || submits ? 0 : isElsewhere ? SecondsToRest : secondsToRest - Runtime.Current.Time.RealDeltaTime;
         if (IsInUse && (isElsewhere || IsWaitingForScreen))
         {
             offered = FindFirst(canvas);

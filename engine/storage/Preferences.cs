@@ -93,16 +93,27 @@ public sealed class Preferences
     {
         try
         {
-            if (folder().ReadBytes(FileName) is { } text)
-            {
-                return JsonSerializer.Deserialize<SortedDictionary<string, string>>(text) ?? [];
-            }
+            return folder().ReadBytes(FileName) is { } text ? Parse(text) : [];
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             EngineLog.Warning($"The preferences can't be read and start anew: {exception.Message}");
+            return [];
         }
+    }
 
-        return [];
+    private SortedDictionary<string, string> Parse(byte[] text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<SortedDictionary<string, string>>(text) ?? [];
+        }
+        catch (JsonException exception)
+        {
+            // Somebody edited them; what is left may still be mended by hand.
+            EngineLog.Warning($"The preferences are damaged and start anew; the old ones stand beside them: {exception.Message}");
+            folder().SetAside(FileName);
+            return [];
+        }
     }
 }

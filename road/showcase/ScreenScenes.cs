@@ -33,6 +33,7 @@ public static class ScreenScenes
         Showcase.Add("upgrade", () => ScreenScript.Open(
             "objects/screens/upgrade", script => ShowUpgrade(script, 1, 5, isReady: true), script => ShowUpgrade(script, 3, 5, isReady: false), ShowInformation));
         Showcase.Add("result", ShowResult);
+        Showcase.Add("result-late", ShowLateResult);
         WaitingScenes.Register();
     }
 
@@ -183,6 +184,18 @@ public static class ScreenScenes
         view.SetVehicleData(script.Find<VehicleManager>().GetVehicle(VehicleId.Jeep)!);
         view.SetVisibleCanvas(true);
         view.PlayInAnimation(script.Find<CurrentAnimationsPlaying>(), null);
+    }
+
+    private static void ShowLateResult()
+    {
+        new SceneObject("Program").Add<ShownContext>();
+        var view = Runtime.Current.Content.Instantiate("objects/screens/result").Now().Get<ResultsScreenView>()!;
+        var (vehicles, pilots) = (view.Get<VehicleMetaViewProvider>()!, view.Get<PilotMetaViewProvider>()!);
+        view.AddVehicle(vehicles.GetVehicle(VehicleId.Tank));
+        view.AddPilot(pilots.GetPilot(pilots.GetPilotsIdList()[0]), GamemodeResult.None);
+        view.HideMatchResults(isLate: true);
+        view.SetVisible(true);
+        view.PlayInAnimation(new CurrentAnimationsPlaying(), null);
     }
 
     private static void ShowResult()

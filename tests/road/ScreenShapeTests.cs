@@ -1,10 +1,14 @@
+using System.Numerics;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
 using Zell.Clankers.Tests.Ui;
+using Zell.Clankers.Ui;
 using Zell.Engine;
+using Zell.Engine.Canvas;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Maths;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Road;
 
@@ -48,6 +52,7 @@ public sealed class ScreenShapeTests : IDisposable
     [InlineData("upgrade", 3, 2)]
     [InlineData("search", 2)]
     [InlineData("result", 3)]
+    [InlineData("result-late", 1)]
     [InlineData("popups", 2)]
     [InlineData("developers", 1, 0)]
     public void EverythingCanBeReadAndHit(string screen, int states, int covered = -1)
@@ -71,6 +76,31 @@ public sealed class ScreenShapeTests : IDisposable
 
         Assert.True(findings.Count == 0, string.Join('\n', findings));
         Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void AGrownCardLiesOverItsOwn()
+    {
+        runtime.RunFrame(0);
+        Assert.True(Showcase.Open("collection"));
+        Run(SecondsPerState * 1.5f);
+        foreach (var (width, height, cutOut, foot) in Shapes)
+        {
+            runtime.Devices.Display.Resize(width, height, new Rect(cutOut, foot, width - (2 * cutOut), height - foot));
+            Run(0.2f);
+            var own = runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<VehicleCollectionCardView>()).Single(card => card.IsHighlighted());
+            var grown = runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<VehicleCollectionCardHighlightedView>()).Single(card => card.IsHighlighted());
+            var (small, large) = (PlaceOf(own), PlaceOf(grown));
+            Assert.True(large.X <= small.X && large.Right >= small.Right, $"{width}x{height}: {small.X}-{small.Right} is not behind {large.X}-{large.Right}");
+            Assert.InRange((small.Y + small.Top) / 2, large.Y, large.Top);
+        }
+    }
+
+    private static Rect PlaceOf(Behaviour behaviour)
+    {
+        var corners = new Vector3[4];
+        ((RectTransform)behaviour.Transform).GetWorldCorners(corners);
+        return new Rect(corners[0].X, corners[0].Y, corners[2].X - corners[0].X, corners[2].Y - corners[0].Y);
     }
 
     private static bool IsMeant(string finding) => finding.EndsWith("is half covered", StringComparison.Ordinal) || finding.Contains("overlaps", StringComparison.Ordinal);

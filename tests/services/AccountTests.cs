@@ -22,8 +22,8 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void ANewPlayerCanStart()
     {
-        Assert.Equal((100, 1, 5), (player.Inventory.GetCoins(), player.Inventory.GetToyBoxes(), player.Inventory.GetVehiclesData().Count));
-        Assert.Equal(1, player.Inventory.GetVehicleData(ItemType.Allrounder)!.L);
+        Assert.Equal((100, 1), (player.Inventory.GetCoins(), player.Inventory.GetToyBoxes()));
+        Assert.All(Enum.GetValues<ItemType>(), vehicle => Assert.Equal(1, player.Inventory.GetVehicleData(vehicle)?.L));
         Assert.Equal(5, player.Config.GetVehicleMaxUpgradeLevel(ItemType.Scout));
         Assert.Contains($"{player.Identity.GetCoreUserId()}", player.Account.GetName());
         Assert.False(player.Settings.GetSettingValue(ApplicationSettings.UnderMaintenance, true));

@@ -136,6 +136,18 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Contains("data/a.json", Assert.Single(Build()).Reason);
     }
 
+    /// <summary>Who copies a vehicle would otherwise drive the old one.</summary>
+    [Theory]
+    [InlineData("Vehicle", "vehicleName")]
+    [InlineData("LevelDefinition", "levelName")]
+    public void ACopyNeedsANameOfItsOwn(string type, string member)
+    {
+        Write("data/a.json", $$"""{ "type": "{{type}}", "{{member}}": "Racer" }""");
+        Write("data/b.json", $$"""{ "type": "{{type}}", "{{member}}": "Racer" }""");
+        Write("data/c.json", $$"""{ "type": "{{type}}", "{{member}}": "Zippy" }""");
+        Assert.Equal(["'data/b'", "'data/a'"], Build().Select(mistake => mistake.Reason.Split(' ')[0]));
+    }
+
     [Fact]
     public void OnlyWhatChangedIsMadeAnew()
     {

@@ -17,6 +17,11 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
         else if (file.TypeName == "LevelDefinition")
         {
             CheckScenes(file.Json);
+            CheckOwnName(file, "levelName");
+        }
+        else if (file.TypeName == "Vehicle")
+        {
+            CheckOwnName(file, "vehicleName");
         }
         else if (file.Key.StartsWith(LevelScenes, StringComparison.Ordinal))
         {
@@ -73,6 +78,16 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
     {
         var address = state.Find("referencedStateRef")?.Find("stateDescriptionAddress")?.AsText();
         return assets.FirstOrDefault(file => file.Key == address)?.Json;
+    }
+
+    /// <summary>Of two vehicles or levels with one name the game takes the first, whichever is asked for.</summary>
+    private void CheckOwnName(SourceFile file, string member)
+    {
+        if (file.Json.Find(member) is { } name
+            && assets.FirstOrDefault(other => other != file && other.TypeName == file.TypeName && other.Json.Find(member)?.AsText() == name.AsText()) is { } twin)
+        {
+            throw name.Error($"'{twin.Key}' has the {member} '{name.AsText()}' as well. Each needs its own.");
+        }
     }
 
     /// <summary>Else players would see another level than the one they drive in.</summary>

@@ -25,10 +25,15 @@ internal static class VehicleUpgrade
         ref var movement = ref baker.Entities.Write<VehicleMechanicsData>(entity).Movement;
         ref var gadget = ref baker.Entities.Write<GadgetComponent>(entity).GadgetData;
         var damage = gadget.DamageData.DamageValue;
+        var faults = new List<string>();
         Check("initialHealth", table.initialHealth, health);
         Check("initialDamage", table.initialDamage, damage);
         Check("initialSpeed", table.initialSpeed, movement.MaxSpeed * KmhPerMetreASecond);
         Check("initialAcceleration", table.initialAcceleration, movement.Acceleration);
+        if (faults.Count > 0)
+        {
+            throw vehicle.Error($"'{vehicle.AsText()}' promises something else than the vehicle does. It should say {string.Join(", ", faults)}.");
+        }
 
         health += Gain(VehicleUpgradePartType.HEALTH_POINTS);
         movement.MaxSpeed += Gain(VehicleUpgradePartType.SPEED) / KmhPerMetreASecond;
@@ -42,7 +47,7 @@ internal static class VehicleUpgrade
         {
             if (MathF.Abs(said - real) > Rounding)
             {
-                throw vehicle.Error($"'{vehicle.AsText()}' says {name} {said}, but the vehicle has {real:0.#}.");
+                faults.Add($"{name} {MathF.Round(real)} instead of {said}");
             }
         }
     }

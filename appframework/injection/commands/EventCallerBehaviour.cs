@@ -8,15 +8,24 @@ internal sealed class EventCallerBehaviour : Behaviour
 {
     private const float NoTime = 1e-8f;
 
+    /// <summary>Who is called in this frame.</summary>
+    private readonly List<IUpdatable> updated = [];
+
     internal EventCallerContainerExtension Extension { get; set; } = null!;
 
     private static bool StandsStill => Runtime.Current.Time.DeltaTime < NoTime;
 
     protected override void OnUpdate()
     {
-        for (var i = 0; i < Extension.Updateable.Count && !StandsStill; i++)
+        // A command may end itself or others, which takes them off the list.
+        updated.Clear();
+        updated.AddRange(Extension.Updateable);
+        foreach (var member in updated)
         {
-            Extension.Updateable[i].Update();
+            if (!StandsStill && Extension.Updateable.Contains(member))
+            {
+                member.Update();
+            }
         }
     }
 

@@ -25,6 +25,8 @@ public sealed class CameraWalls(IHcSession session)
 
     private const float ReturnTime = 0.5f;
 
+    private const float ClearingTime = 0.06f;
+
     /// <summary>Half of what a wall must leave free at the camera: what stands before its near edge fills the picture.</summary>
     private const float HalfWidth = 1.2f;
 
@@ -42,6 +44,10 @@ public sealed class CameraWalls(IHcSession session)
     private float riseSpeed;
     private float swing;
     private float swingSpeed;
+    private float clearingSpeed;
+
+    /// <summary>How far the level has to give way, from 0 to 1: the camera can't always be fast enough.</summary>
+    public float Clearing { get; private set; }
 
     /// <summary>Whether something of the level stands on the way from a place.</summary>
     public bool Hides(Vector3 from, Vector3 way) => session.IsInitialised
@@ -63,9 +69,13 @@ public sealed class CameraWalls(IHcSession session)
         var swingTime = MathF.Abs(way.Swing) > MathF.Abs(swing) ? GiveWayTime : ReturnTime;
         swing = Smoothing.Damp(swing, way.Swing, ref swingSpeed, swingTime, deltaTime);
         var reach = MathF.Min(sight, ReachOverGround(physics, followed, SwingRound(followed, wanted.Position, swing)));
-        return reach > 0.999f && rise < 0.001f && MathF.Abs(swing) < 0.01f
+        var kept = reach > 0.999f && rise < 0.001f && MathF.Abs(swing) < 0.01f
             ? wanted
             : Move(followed, wanted, MathF.Max(ClosestReach, reach));
+        var isHidden = FreeShare(physics, followed, kept.Position) < 1;
+        Clearing = Smoothing.Damp(Clearing, isHidden ? 1 : 0, ref clearingSpeed, ClearingTime, deltaTime);
+        Clearing = Clearing < 0.05f && !isHidden ? 0 : Clearing;
+        return kept;
     }
 
     private static Vector3 SwingRound(Vector3 followed, Vector3 eye, float degrees) =>

@@ -13,6 +13,10 @@ public sealed class ChaseCamera : VirtualCamera
     /// <summary>Nothing drives that far in a frame: what is followed was put elsewhere.</summary>
     private const float WarpDistance = 8;
 
+    /// <summary>In degrees a second. Eyes can't follow what swings round faster.</summary>
+    private const float FastestTurn = 300;
+
+    private VehicleCameraSystem? vehicle;
     private Motion motion;
 
     /// <summary>Where it stands, seen from the vehicle's middle, if its object has a scale of 1.</summary>
@@ -48,7 +52,7 @@ public sealed class ChaseCamera : VirtualCamera
             motion = new Motion { IsPlaced = true, Position = position, Anchor = position, Heading = HeadingOf(target) };
         }
 
-        Move(position, HeadingOf(target), deltaTime);
+        Move(position, vehicle is { SteadyViews: > 0 } ? motion.Heading : HeadingOf(target), deltaTime);
         var turn = Quaternion.AboutAxis(worldUp, motion.Heading);
         var eye = motion.Anchor + Vector3.Transform(Offset * Transform.WorldScale, turn);
 
@@ -67,6 +71,8 @@ public sealed class ChaseCamera : VirtualCamera
 
     public override void OnTargetWarped(Transform target, Vector3 positionDelta) => motion.IsPlaced &= target != Follow;
 
+    protected override void OnAwake() => vehicle = Owner.GetInParents<VehicleCameraSystem>();
+
     private void Move(Vector3 position, float heading, float deltaTime)
     {
         if (deltaTime <= 0)
@@ -77,7 +83,7 @@ public sealed class ChaseCamera : VirtualCamera
         var speed = Vector3.Distance(position, motion.Position) / deltaTime;
         motion.Speed += (speed - motion.Speed) * (1 - MathF.Exp(-4 * deltaTime));
         motion.Position = position;
-        motion.Heading = Smoothing.DampAngle(motion.Heading, heading, ref motion.HeadingVelocity, TurnTime, deltaTime);
+        motion.Heading = Smoothing.DampAngle(motion.Heading, heading, ref motion.HeadingVelocity, TurnTime, deltaTime, FastestTurn);
         var height = Smoothing.Damp(motion.Anchor.Y, position.Y, ref motion.HeightVelocity, HeightTime, deltaTime);
         motion.Anchor = Smoothing.Damp(
             motion.Anchor with { Y = 0 }, position with { Y = 0 }, ref motion.Velocity, FollowTime, deltaTime) with { Y = height };

@@ -27,6 +27,9 @@ public sealed class VehicleCameraSystem : Behaviour
     /// <inheritdoc cref="Follow"/>
     public Transform? LookAt { get; set; }
 
+    /// <summary>While there are any, the cameras look where they looked before.</summary>
+    internal int SteadyViews { get; set; }
+
     /// <summary>Whether this is the vehicle that is being watched.</summary>
     public bool IsWatched => CameraStage.Current.Vehicle == this;
 

@@ -18,8 +18,8 @@ public sealed class CameraTargetGroup : Behaviour
     /// <param name="radius">How much room it needs.</param>
     public void Add(Transform target, float weight, float radius) => members.Add((target, weight, radius));
 
-    /// <summary>The weighted middle, how far the members reach from it, and the way from the first to the last of them.</summary>
-    internal (Vector3 Centre, float Radius, Vector3 Way) Measure()
+    /// <summary>The weighted middle, the place of the first member and the room that it needs, and the way from there to the last one.</summary>
+    internal (Vector3 Centre, Vector3 First, float Radius, Vector3 Way) Measure()
     {
         var (sum, weight) = (Vector3.Zero, 0f);
         foreach (var member in members)
@@ -28,18 +28,12 @@ public sealed class CameraTargetGroup : Behaviour
             weight += member.Weight;
         }
 
-        var centre = weight > 0 ? sum / weight : sum;
-        var radius = 0f;
-        foreach (var member in members)
-        {
-            radius = MathF.Max(radius, Vector3.Distance(centre, member.Target.Position) + member.Radius);
-        }
-
-        return (centre, radius, members.Count > 0 ? members[^1].Target.Position - members[0].Target.Position : Vector3.Zero);
+        var (first, _, radius) = members[0];
+        return (weight > 0 ? sum / weight : sum, first.Position, radius, members[^1].Target.Position - first.Position);
     }
 }
 
-/// <summary>Looks over the first of a group to the last, from so far that all are in the picture.</summary>
+/// <summary>Stands behind the first of a group and looks over it to the others, however far they are.</summary>
 public sealed class GroupCamera : VirtualCamera
 {
     private Vector3 direction = Vector3.UnitZ;
@@ -47,7 +41,8 @@ public sealed class GroupCamera : VirtualCamera
 
     public CameraTargetGroup? Group { get; set; }
 
-    public float Height { get; set; } = 0.4f;
+    /// <summary>How steeply it looks down on the first one.</summary>
+    public float Height { get; set; } = 0.5f;
 
     public override bool HasTarget => Group.OrNull() is { Count: > 1 };
 
@@ -58,10 +53,10 @@ public sealed class GroupCamera : VirtualCamera
             return;
         }
 
-        var (centre, radius, way) = group.Measure();
+        var (centre, first, radius, way) = group.Measure();
         direction = Vectors.Normalize(way with { Y = 0 }, direction);
-        var distance = MathF.Max(9, radius / MathF.Tan(FieldOfView * 0.5f * Scalar.DegreesToRadians));
-        var eye = centre - (direction * distance) + (worldUp * (Height * distance));
+        var distance = radius / MathF.Tan(FieldOfView * 0.5f * Scalar.DegreesToRadians);
+        var eye = first - (direction * distance) + (worldUp * (Height * distance));
         var goal = new CameraState(eye, Quaternion.LookRotation(centre + worldUp - eye, worldUp), FieldOfView);
         var share = deltaTime > 0 ? 1 - MathF.Exp(-4 * deltaTime) : 1;
         smooth = new CameraState(Vector3.Lerp(smooth.Position, goal.Position, share), Quaternion.Between(smooth.Rotation, goal.Rotation, share), FieldOfView);

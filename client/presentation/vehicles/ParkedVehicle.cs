@@ -12,6 +12,9 @@ public sealed class ParkedVehicle : Behaviour
     protected override void OnStart()
     {
         Transform.LocalPosition -= new Vector3(0, Get<VehicleModel>()!.Ground, 0);
+
+        // There is nobody to aim at.
+        Owner.GetInChildren<GadgetVisuals>()?.UpdateHasTarget(false);
         if (pilot is not null)
         {
             Get<VehicleMountBase>()?.OnNewPilotPrefabRequested(pilot);

@@ -21,6 +21,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
     private static readonly int TeamColour = ShaderProperty.Of("_TeamColour");
     private static readonly int Flash = ShaderProperty.Of("_Flash");
     private static readonly int Fade = ShaderProperty.Of("_Fade");
+    private static readonly int Sight = ShaderProperty.Of("_Sight");
     private static readonly int IsGround = ShaderProperty.Of("_IsGround");
 
     private readonly FrameSection section = Runtime.Current.Sections.Add("RenderLoop.Draw");
@@ -40,7 +41,8 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
                 continue;
             }
 
-            var surface = item.Fade > 0 && item.Renderer.Surface.Shader == Materials.Toy.Shader ? Materials.FadingToy : item.Renderer.Surface;
+            var surface = (item.Fade > 0 || item.Clearing > 0) && item.Renderer.Surface.Shader == Materials.Toy.Shader
+                ? Materials.FadingToy : item.Renderer.Surface;
             var shader = commands.Use(surface, isFullScreen: false, surface == Materials.Skyline ? 0 : item.Needless);
             if (stencil.IsOn)
             {
@@ -52,6 +54,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
                 (last, lastShader) = (item.Renderer, shader);
                 SetValues(shader, item.Renderer);
                 shader.Set(Fade, new Vector4(item.Fade));
+                shader.Set(Sight, new Vector4(frame.Camera.Subject, item.Clearing));
             }
 
             commands.DrawPart(item.Renderer.Mesh!, item.First, item.Count);

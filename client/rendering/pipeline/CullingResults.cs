@@ -14,6 +14,9 @@ internal struct DrawItem
     /// <summary>See <see cref="MeshRenderer.Fade"/>.</summary>
     public float Fade;
 
+    /// <summary>See <see cref="Camera.Clearing"/>; 0 for what is out of the way.</summary>
+    public float Clearing;
+
     /// <summary>Shader keywords that change nothing about it: without them each of its pixels costs less.</summary>
     public ulong Needless;
 }
@@ -32,6 +35,9 @@ public sealed class CullingResults
     /// <summary>What moves gives way to the camera that comes so near: coins and vehicles would fill the picture.</summary>
     private const float FadesFrom = 2.4f;
     private const float GoneFrom = 1.2f;
+
+    /// <summary>So near to the sight of the camera's subject things may be in its way.</summary>
+    private const float SightRadius = 3.5f;
 
     /// <summary>What stands on the ground is drawn before it, and so is paint: what they hide is never shaded.</summary>
     private const float OnTop = 16;
@@ -73,7 +79,7 @@ public sealed class CullingResults
 
             if ((1 << renderer.Owner.Layer & frame.Camera.LayerMask) != 0)
             {
-                FindChunks(renderer, frustum, frame.Position, zoom, (clearTo, clearFrom, softTo));
+                FindChunks(renderer, frustum, frame, zoom, (clearTo, clearFrom, softTo));
             }
 
             if (frame.Culling.ShadowCasters && renderer is { CastsShadows: true, IsStanding: false } && IsNear(renderer, frame))
@@ -99,8 +105,17 @@ public sealed class CullingResults
         return Math.Clamp((FadesFrom - distance) / (FadesFrom - GoneFrom), 0, 1);
     }
 
-    private void FindChunks(MeshRenderer renderer, in Frustum frustum, Vector3 eye, float zoom, (float ClearTo, float ClearFrom, float SoftTo) needs)
+    private static float DistanceToSight(Vector3 place, FrameData frame)
     {
+        var sight = frame.Camera.Subject - frame.Position;
+        var along = Vector3.Dot(place - frame.Position, sight) / MathF.Max(sight.LengthSquared(), 1e-6f);
+        return Vector3.Distance(place, frame.Position + (sight * Math.Clamp(along, 0, 1)));
+    }
+
+    private void FindChunks(
+        MeshRenderer renderer, in Frustum frustum, FrameData frame, float zoom, (float ClearTo, float ClearFrom, float SoftTo) needs)
+    {
+        var eye = frame.Position;
         ref readonly var place = ref renderer.Transform.LocalToWorld;
         Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23);
         var z = new Vector3(place.M31, place.M32, place.M33);
@@ -113,6 +128,7 @@ public sealed class CullingResults
 
         var rough = renderer.IsStanding ? RoughLevels : RoughThings;
         var onTop = !renderer.IsStanding ? OnTop * 2 : renderer.Part == ModelData.Markings ? OnTop : 0;
+        var clearing = renderer.IsStanding && renderer.Surface == Materials.Toy ? frame.Camera.Clearing : 0;
         var list = renderer.Surface.Queue == RenderQueue.Opaque ? opaque : transparent;
         foreach (ref readonly var chunk in renderer.Mesh!.Chunks.AsSpan())
         {
@@ -126,6 +142,7 @@ public sealed class CullingResults
                 list.Add(new DrawItem
                 {
                     Renderer = renderer, First = part.First, Count = part.Count, Distance = distance - onTop, Fade = fade,
+                    Clearing = clearing > 0 && DistanceToSight(centre, frame) < radius + SightRadius ? clearing : 0,
                     Needless = (isClear ? Fog.Keywords : 0) | (distance - radius > needs.SoftTo ? ShadowKeywords.Softness : 0),
                 });
             }

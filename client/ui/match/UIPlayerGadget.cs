@@ -1,17 +1,26 @@
 using Zell.Clankers.Presentation;
+using Zell.Clankers.Simulation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
 
-/// <summary>The gadget of the watched vehicle: gold when it is ready, and dark as long as it cools down.</summary>
+/// <summary>
+/// The gadget of the watched vehicle: gold when it is ready, and dark as long as it cools down. A broken vehicle has none, and nobody
+/// needs one when the match is over.
+/// </summary>
 public sealed class UIPlayerGadget : UIPlayerDataReceiver
 {
     public Image cooldownImage = null!;
 
     public Image icon = null!;
 
+    /// <summary>All of it.</summary>
+    public SceneObject root = null!;
+
+    private GamemodeSimulationState? gamemode;
     private SceneObject? vehicle;
+    private bool isBroken;
 
     protected override void RegisterGadgetCallbacks(GadgetEventDispatcher events)
     {
@@ -29,10 +38,27 @@ public sealed class UIPlayerGadget : UIPlayerDataReceiver
         events.OnStopCooldown -= OnCooldownEnd;
     }
 
-    protected override void OnStart() => OnCooldownEnd();
+    protected override void RegisterHealthCallbacks(HealthEventDispatcher events)
+    {
+        events.OnDeadStart += OnDeadStart;
+        events.OnDeadFinish += OnDeadFinish;
+    }
+
+    protected override void UnregisterHealthCallbacks(HealthEventDispatcher events)
+    {
+        events.OnDeadStart -= OnDeadStart;
+        events.OnDeadFinish -= OnDeadFinish;
+    }
+
+    protected override void OnStart()
+    {
+        gamemode = playerDataProvider.observer?.HalcyonSession?.GetSessionState<GamemodeSimulationState>();
+        OnCooldownEnd();
+    }
 
     protected override void OnUpdate()
     {
+        root.SetActive(!isBroken && gamemode is not { CurrentGamemodeState: GamemodeState.Outro });
         if (playerDataProvider.observer?.TargetEntity.sceneObject is { } watched && watched != vehicle)
         {
             vehicle = watched;
@@ -40,6 +66,10 @@ public sealed class UIPlayerGadget : UIPlayerDataReceiver
             icon.Owner.SetActive(icon.Shape is not null);
         }
     }
+
+    private void OnDeadStart(long killer) => isBroken = true;
+
+    private void OnDeadFinish() => isBroken = false;
 
     private void OnCooldownStart() => Show(1);
 

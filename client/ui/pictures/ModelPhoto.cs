@@ -11,7 +11,7 @@ public sealed class ModelPhoto : Photo
 
     public SceneObject? Pilot { get; set; }
 
-    protected override void OnStart()
+    protected override void OnAwake()
     {
         if (Template is not null)
         {

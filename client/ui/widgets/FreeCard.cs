@@ -22,6 +22,25 @@ public sealed class FreeCard : Graphic
         Side(painter, new Vector2(inside.X + Radius, inside.Bottom), Vector2.UnitX, inside.Width - (2 * Radius));
         Side(painter, new Vector2(inside.X, inside.Y + Radius), Vector2.UnitY, inside.Height - (2 * Radius));
         Side(painter, new Vector2(inside.Right, inside.Y + Radius), Vector2.UnitY, inside.Height - (2 * Radius));
+        for (var corner = 0; corner < 4; corner++)
+        {
+            Corner(painter, inside, (0.5f + corner) * MathF.PI / 2);
+        }
+    }
+
+    /// <summary>One dash in the middle of a round corner, which lies in that direction.</summary>
+    private static void Corner(ICanvasPainter painter, Box inside, float angle)
+    {
+        Span<Vector2> dash = stackalloc Vector2[5];
+        var (sin, cos) = MathF.SinCos(angle);
+        var centre = inside.Centre + new Vector2(MathF.CopySign((inside.Width / 2) - Radius, cos), MathF.CopySign((inside.Height / 2) - Radius, sin));
+        for (var i = 0; i < dash.Length; i++)
+        {
+            (sin, cos) = MathF.SinCos(angle + (Dash / Radius * ((i / 4f) - 0.5f)));
+            dash[i] = centre + (Radius * new Vector2(cos, sin));
+        }
+
+        painter.Line(dash, 4, Edge);
     }
 
     private static void Side(ICanvasPainter painter, Vector2 from, Vector2 way, float length)

@@ -42,7 +42,7 @@ public abstract class Control : Graphic, IPointerDownHandler, IPointerUpHandler,
     public bool IsFocused { get; private set; }
 
     /// <summary>Whether the player sees that: not after a click, only when he moves with keys.</summary>
-    public bool ShowsFocus => IsFocused && Runtime.Current.Canvases.IsUsedWithKeys;
+    public bool ShowsFocus => IsFocused && Runtime.Current.Canvases.ShowsFocus;
 
     /// <summary>How far it has sunk under the finger, from 0 to 1.</summary>
     public float Sink { get; private set; }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zell.Engine.Devices;
+using Zell.Engine.Maths;
 
 namespace Zell.Engine.Canvas;
 
@@ -10,6 +11,8 @@ public class TextField : Control
     private const double BlinkSeconds = 0.5;
     private const float LeastTextSize = 22;
 
+    private static readonly Color Marked = Palette.Azure.WithAlpha(0.3f);
+
     private readonly TextLine hint = new();
     private string text = "";
     private int caret;
@@ -18,6 +21,7 @@ public class TextField : Control
     private float caretPlace;
     private float scroll;
     private bool isSuggested;
+    private int focusedAt;
 
     /// <summary>The text became another one.</summary>
     public event Action<string>? Changed;
@@ -34,7 +38,7 @@ public class TextField : Control
         get => text;
         set
         {
-            value = value.Length > MaximumLength ? value[..MaximumLength] : value;
+            value = Cut(value, MaximumLength);
             caret = Math.Min(caret, value.Length);
             if (text != value)
             {
@@ -64,6 +68,9 @@ public class TextField : Control
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
+
+        // The press that turns to the field takes nothing yet.
+        isSuggested &= focusedAt == Runtime.Current.Time.FrameCount;
         caret = text.Length;
     }
 
@@ -76,6 +83,7 @@ public class TextField : Control
         caret = text.Length;
         if (isFocused)
         {
+            focusedAt = Runtime.Current.Time.FrameCount;
             Began?.Invoke();
         }
         else
@@ -105,7 +113,7 @@ public class TextField : Control
     protected override void Paint(ICanvasPainter painter, Box box)
     {
         var border = IsFocused ? 5 : 3;
-        painter.Fill(box, 14, Maths.Color.White);
+        painter.Fill(box, 14, Color.White);
         painter.Outline(box, 14, border, IsFocused ? Palette.AzureDeep : Palette.QuietOnPaper);
         if (text.Length == 0 && !IsFocused)
         {
@@ -117,8 +125,13 @@ public class TextField : Control
 
         PlaceCaret(painter, box.Width - (2 * Margin));
         painter.Clip(new Box(Margin - 4, 0, box.Width - (2 * Margin) + 8, box.Height));
+        if (IsFocused && isSuggested)
+        {
+            painter.Fill(new Box(Margin - 4 - scroll, box.Centre.Y - (TextSize * 0.7f), caretPlace + 8, TextSize * 1.4f), 6, Marked);
+        }
+
         painter.Text(text, new Vector2(Margin - scroll, box.Centre.Y), style, Palette.Ink);
-        if (IsFocused && Runtime.Current.Time.RealTimeSinceStart % (2 * BlinkSeconds) < BlinkSeconds)
+        if (IsFocused && !isSuggested && Runtime.Current.Time.RealTimeSinceStart % (2 * BlinkSeconds) < BlinkSeconds)
         {
             painter.Fill(new Box(Margin + caretPlace - scroll, box.Centre.Y - (TextSize * 0.6f), 4, TextSize * 1.2f), 2, Palette.AzureDeep);
         }
@@ -139,27 +152,32 @@ public class TextField : Control
         scroll = Math.Clamp(scroll, Math.Max(0, caretPlace - width), caretPlace);
     }
 
+    /// <summary>Writes at the caret, as much as there is room for.</summary>
     private void Insert(string typed)
     {
         typed = string.Concat(typed.Where(letter => !char.IsControl(letter)));
-        if (isSuggested && typed.Length > 0)
+        if (typed.Length == 0)
         {
-            (isSuggested, caret) = (false, 0);
-            Text = typed;
-            caret = text.Length;
             return;
         }
 
-        var before = text.Length;
-        var place = caret;
-        Text = text.Insert(caret, typed);
-        caret = Math.Min(place + Math.Max(0, text.Length - before), text.Length);
+        var (before, after) = isSuggested ? ("", "") : (text[..caret], text[caret..]);
+        isSuggested = false;
+        typed = Cut(typed, MaximumLength - before.Length - after.Length);
+        Text = before + typed + after;
+        caret = Math.Min(before.Length + typed.Length, text.Length);
     }
 
     private void Edit(Key key, bool isCommand)
     {
-        // Who corrects a suggestion has taken it. A letter comes as its key first.
-        isSuggested &= key is not (Key.Backspace or Key.Delete or Key.Left or Key.Right or Key.Home or Key.End);
+        if (isSuggested && key is (Key.Backspace or Key.Delete))
+        {
+            (isSuggested, Text) = (false, "");
+            return;
+        }
+
+        // Who moves in a suggestion has taken it. A letter comes as its key first.
+        isSuggested &= key is not (Key.Left or Key.Right or Key.Home or Key.End);
         switch (key)
         {
             case Key.Backspace when caret > 0:
@@ -204,6 +222,10 @@ public class TextField : Control
         caret = from;
         Text = text.Remove(from, to - from);
     }
+
+    /// <summary>The beginning of a text, without half a letter at its end.</summary>
+    private static string Cut(string text, int length) =>
+        text.Length <= length ? text : length <= 0 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
     /// <summary>The place one letter on; some letters take two characters.</summary>
     private int Step(int direction)

@@ -17,6 +17,12 @@ public sealed class VehicleCollectionHighlightedState : CKStateLogic
     private MetaConfigManager metaConfigManager = null!;
     private MetaTopHudView metaTopHudView = null!;
     private CurrentAnimationsPlaying currentAnimationsPlaying = null!;
+    private LobbyViewProvider lobbyViewProvider = null!;
+    private VehicleMetaViewProvider vehicleMetaViewProvider = null!;
+
+    [Inject]
+    public void DoInjectModels(LobbyViewProvider lobbyViewProvider, VehicleMetaViewProvider vehicleMetaViewProvider) =>
+        (this.lobbyViewProvider, this.vehicleMetaViewProvider) = (lobbyViewProvider, vehicleMetaViewProvider);
 
     [Inject]
     public void DoInject(
@@ -96,6 +102,10 @@ public sealed class VehicleCollectionHighlightedState : CKStateLogic
     {
         RemoveListeners();
         collectionSelection.vehicleIdSelectedInCollection = id;
+
+        // The camera flies to this vehicle, not to those of the lobby.
+        lobbyViewProvider.GetLobbyView()?.Set3DVisible(false);
+        vehicleMetaViewProvider.GetVehicle(id);
         acrossScreensBackgroundTimelines.PlayFromCollectionToVehicleUpgradeBackgroundAnimation();
         vehicleCollectionView.PlayOutAnimation(currentAnimationsPlaying, () => StateSendSignal("UpgradeVehicle"));
     }

@@ -9,7 +9,7 @@ namespace Zell.Clankers.Road;
 public sealed class VehicleCollectionIdleState : CKStateLogic
 {
     /// <summary>How many places the collection has.</summary>
-    private const int VehiclesAmount = 9;
+    public const int VehiclesAmount = 9;
 
     private InventoryManager inventoryManager = null!;
     private MetaConfigManager metaConfigManager = null!;
@@ -54,7 +54,11 @@ public sealed class VehicleCollectionIdleState : CKStateLogic
         if (Owner.GetInputName(inPortIndex) == "Init")
         {
             FillCollection();
-            vehicleCollectionView.PlayInAnimation(currentAnimationsPlaying, AddListeners);
+            vehicleCollectionView.PlayInAnimation(currentAnimationsPlaying, () =>
+            {
+                AddListeners();
+                vehicleCollectionView.TurnTo(collectionSelection.vehicleIdSelectedInCollection);
+            });
         }
         else
         {

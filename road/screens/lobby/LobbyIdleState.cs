@@ -35,6 +35,7 @@ public sealed class LobbyIdleState : CKStateLogic
     private CKPerformanceTrackingManager performanceTrackingManager = null!;
     private InstallFunnelManager installFunnelManager = null!;
     private ToyBoxPurchase toyBoxPurchase = null!;
+    private WaitingForServerView waitingForServerView = null!;
     private readonly RefillTimer refillTimer = new();
 
     /// <summary>Who looks for a match finds only players of the same group.</summary>
@@ -79,6 +80,7 @@ public sealed class LobbyIdleState : CKStateLogic
         this.acrossScreensBackgroundTimelines = acrossScreensBackgroundTimelines;
         this.metaTopHudView = metaTopHudView;
         this.matchmakingPassword = matchmakingPassword;
+        this.waitingForServerView = waitingForServerView;
         toyBoxPurchase = new ToyBoxPurchase(productsManager, inventoryManager, vehicleManager, waitingForServerView, view);
     }
 
@@ -243,7 +245,8 @@ public sealed class LobbyIdleState : CKStateLogic
         }
     }
 
-    private void GoToOpenToyBox() => Leave("OpenToyBox");
+    /// <summary>The lobby goes and comes unseen, behind the waiting view and then the box.</summary>
+    private void GoToOpenToyBox() => Leave("OpenToyBox", () => waitingForServerView.SetVisible(false));
 
     private void GoToVehicleCollection() => GoToCollectionFor(-1);
 
@@ -258,6 +261,7 @@ public sealed class LobbyIdleState : CKStateLogic
 
     private void GoToCollectionFor(int slot)
     {
+        metaTopHudView.SetVehiclesAmount(inventoryManager.GetVehiclesData().Count, VehicleCollectionIdleState.VehiclesAmount);
         acrossScreensBackgroundTimelines.PlayFromLobbyToCollectionBackgroundAnimation();
         Leave("VehicleCollection", () => collectionSelection.vehicleSelectedLobbyIndex = slot);
     }

@@ -16,6 +16,7 @@ internal sealed class ToyBoxPurchase(
     private Dictionary<long, int> partsBefore = [];
     private int coinsBefore;
 
+    /// <param name="onBought">Hides the waiting view as soon as the box covers the screen in its place.</param>
     public void Begin(Action onBought)
     {
         if (this.onBought is not null)
@@ -59,7 +60,6 @@ internal sealed class ToyBoxPurchase(
     {
         var done = onBought;
         Cancel();
-        waitingForServerView.SetVisible(false);
         view.SetToyBoxContents(FindNews());
         done?.Invoke();
     }

@@ -41,6 +41,8 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
         set => matchmakingPassword?.Set((MatchmakingPassword.Value)value);
     }
 
+    private bool HasSeenEnd => matchNotes.Result != GamemodeResult.None;
+
     [Inject]
     public void DoInject(
         VehicleMetaViewProvider vehicleMetaViewProvider,
@@ -104,6 +106,13 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
             return;
         }
 
+        // Who left before the end would wait in vain, as the others still play.
+        if (!HasSeenEnd)
+        {
+            ShowScreenWithoutResults();
+            return;
+        }
+
         if (timesRetry > MaxTimesRetry)
         {
             EngineLog.Warning($"The backend gave no result of the match after {timesRetry - 1} retries.");
@@ -156,7 +165,7 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
         view.AddPilot(pilotMetaViewProvider.GetPilot(pilotMetaViewProvider.GetPilotsIdList()[0]), result);
         if (result == GamemodeResult.None)
         {
-            view.HideMatchResults();
+            view.HideMatchResults(isLate: multiplayerContext.IsAuthenticatedMatch && HasSeenEnd);
         }
         else
         {

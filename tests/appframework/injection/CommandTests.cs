@@ -69,6 +69,17 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
+    public void ACommandThatEndsItselfHoldsUpNoOther()
+    {
+        var dispatcher = CreateDispatcher();
+        var first = (Greet)dispatcher.Dispatch(typeof(Greet), "stay").Command!;
+        var second = (Greet)dispatcher.Dispatch(typeof(Greet), "stay").Command!;
+        first.Updated += () => dispatcher.Release(first);
+        runtime.RunFrame(0.1f);
+        Assert.Equal((1, 1), (first.Updates, second.Updates));
+    }
+
+    [Fact]
     public void ASceneCanDispatchACommandAfterAWhile()
     {
         new SceneObject("context").Add<CommandContext>();
@@ -118,6 +129,8 @@ public sealed class CommandTests : IDisposable
 
     private sealed class Greet : Command, IUpdatable
     {
+        public event Action? Updated;
+
         [Inject]
         public string? Word { get; set; }
 
@@ -125,7 +138,11 @@ public sealed class CommandTests : IDisposable
 
         public int Updates { get; private set; }
 
-        public void Update() => Updates++;
+        public void Update()
+        {
+            Updates++;
+            Updated?.Invoke();
+        }
 
         public override void Execute(params object[] parameters)
         {

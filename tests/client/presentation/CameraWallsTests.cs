@@ -56,6 +56,31 @@ public sealed class CameraWallsTests : DrivingFixture
         AssertIsInPicture(followed, camera);
     }
 
+    /// <summary>No camera is as fast as a vehicle that spins: what it gets into must not fill the picture.</summary>
+    [Fact]
+    public void WhatTheCameraCannotAvoidGivesWay()
+    {
+        var followed = new Vector3(0, 0.7f, 0);
+        AddBox(new Vector3(0, 6, -7), new Vector3(5, 12, 5), Level);
+        Run(0.1f);
+        var walls = new CameraWalls(Session);
+        var eye = followed + new Vector3(7.2f, 3.2f, 0);
+        Frames(eye);
+        Assert.Equal(0, walls.Clearing);
+        Frames(followed + new Vector3(0, 3.2f, -7.2f), count: 10);
+        Assert.InRange(walls.Clearing, 0.8f, 1);
+        Frames(eye);
+        Assert.Equal(0, walls.Clearing);
+
+        void Frames(Vector3 place, int count = 90)
+        {
+            for (var frame = 0; frame < count; frame++)
+            {
+                walls.Keep(followed, new CameraState(place, Quaternion.LookRotation(followed - place), 58), 1 / 60f);
+            }
+        }
+    }
+
     private static void AssertIsInPicture(Vector3 place, CameraState camera)
     {
         var seen = Vector3.Transform(place - camera.Position, Quaternion.Conjugate(camera.Rotation));

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
@@ -48,7 +49,7 @@ public sealed class StoryCameraTests : IDisposable
     public void AfterALossOneSeesWreckWinnerAndAtOnceTheOwnVehicleAgain()
     {
         var (vehicle, brain) = Watch();
-        var winner = Actors.Vehicle("dozer", new Vector3(20, 0, 0), 0);
+        var winner = Actors.Vehicle("dozer", new Vector3(60, 0, 0), 0);
         var death = Actors.Place("objects/cinematics/death", Vector3.Zero).GetRequired<DeathCameraSequenceBehaviour>();
         Frames(5);
         death.Play(vehicle, winner);
@@ -56,6 +57,9 @@ public sealed class StoryCameraTests : IDisposable
         Assert.Equal("Wreck", Live());
         Frames(90);
         Assert.Equal("Both", Live());
+
+        // However far away the winner is.
+        Assert.InRange(Vector3.Distance(brain.Transform.Position, vehicle.Transform.Position), 0, 12);
         Frames(240);
         Assert.Equal("Winner", Live());
         Assert.InRange(Vector3.Distance(brain.Transform.Position, winner.Transform.Position), 0, 10);
@@ -63,6 +67,26 @@ public sealed class StoryCameraTests : IDisposable
         death.sequenceDirector!.Stop();
         Frames(1);
         Assert.InRange(Vector3.Distance(brain.Transform.Position, vehicle.Transform.Position), 0, 10);
+    }
+
+    [Theory]
+    [InlineData("spin-out", true)]
+    [InlineData("jolt", false)]
+    public void WhoSpinsSeesHisVehicleTurnAndNotTheWorld(string stun, bool isSteady)
+    {
+        var (vehicle, brain) = Watch();
+        Frames(60);
+        var before = brain.Transform.Forward;
+        var visuals = vehicle.GetInChildren<StunnedTargetVisuals>()!;
+        var id = Actors.Load<StunnedStateConfiguration>("data/stuns/" + stun).GetId();
+        visuals.OnStartStunnedState(id);
+        vehicle.Transform.Rotation = Quaternion.AboutAxis(Vector3.UnitY, 180);
+        Frames(60);
+        Assert.Equal(isSteady, Vector3.Dot(before, brain.Transform.Forward) > 0.99f);
+
+        visuals.OnEndStunnedState(id);
+        Frames(90);
+        Assert.InRange(Vector3.Dot(vehicle.Transform.Forward, brain.Transform.Forward), 0.9f, 1);
     }
 
     [Theory]

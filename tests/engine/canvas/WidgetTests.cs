@@ -69,6 +69,20 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
+    public void AFullTextEndsWithAWholeLetterAndTakesNoMore()
+    {
+        var field = Add<TextField>("field", 100, 100, 400, 80);
+        field.MaximumLength = 6;
+        Click(200, 140);
+        Type("Ziggy🚗");
+        Assert.Equal("Ziggy", field.Text);
+
+        Press(Key.Home);
+        Type("abc");
+        Assert.Equal("aZiggy", field.Text);
+    }
+
+    [Fact]
     public void KeysWalkBetweenControlsWhereTheCanvasWantsIt()
     {
         var clicks = new List<string>();
@@ -127,6 +141,10 @@ public sealed class WidgetTests : CanvasFixture
         Type("Pat");
         Press(Key.Return);
         Assert.Equal(("Pat", 2), (field.Text, clicks.Count));
+        field.Suggest("Rusty");
+        Click(600, 440);
+        Press(Key.Backspace);
+        Assert.Equal("", field.Text);
     }
 
     [Fact]

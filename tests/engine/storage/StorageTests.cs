@@ -26,11 +26,15 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void BrokenPreferencesStartAnew()
+    public void BrokenPreferencesStartAnewAndAreKept()
     {
-        File.WriteAllText(Path.Combine(folder, "preferences.json"), "{ half a fi");
-        using var runtime = new Runtime { DataFolder = new DataFolder(folder) };
+        var data = new DataFolder(folder);
+        data.Write("preferences.json", "{ half a fi");
+        using var runtime = new Runtime { DataFolder = data };
         Assert.Equal("other", runtime.Preferences.GetText("controlScheme", "other"));
+        runtime.Preferences.SetText("controlScheme", "Keyboard");
+        runtime.Preferences.Save();
+        Assert.Equal("{ half a fi", data.ReadText("preferences.json.unreadable"));
     }
 
     [Fact]

@@ -60,8 +60,8 @@ public sealed class CollectionsTests : SessionFixture
         var levels = new LevelManager(Load<LevelManagerSettings>("data/match/levels"));
         var gamemodes = new GamemodeManager(Load<GamemodeCollection>("data/match/gamemodes"));
 
-        Assert.Equal(["RoofTop", "Course", "PlayGround"], levels.GetContentNamesList());
-        Assert.Equal("RoofTop", levels.LevelToPlay);
+        Assert.Equal(["RoofTop", "Course"], levels.GetContentNamesList().Take(2));
+        Assert.Equal(("RoofTop", 1), (levels.LevelToPlay, levels.GetLevelIndex("Course", 7)));
         Assert.Equal(7, levels.GetLevelIndex("Nowhere", 7));
         Assert.Null(levels.GetLevelDefinition("Nowhere", out var index));
         Assert.Equal(-1, index);

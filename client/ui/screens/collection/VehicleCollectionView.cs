@@ -1,5 +1,6 @@
 using Zell.Clankers.Collections;
 using Zell.Clankers.Services;
+using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;
@@ -97,6 +98,15 @@ public sealed class VehicleCollectionView : ViewBehaviour
                 told = true;
                 onFinish?.Invoke();
             }
+        }
+    }
+
+    /// <summary>Keys go on from the card that the player looked at last.</summary>
+    public void TurnTo(VehicleId vehicleId)
+    {
+        if (vehicleCollectionCardViews.TryGetValue(vehicleId, out var card))
+        {
+            Runtime.Current.Canvases.FocusOn(card.cardButton);
         }
     }
 

@@ -22,6 +22,9 @@ public sealed class ResultsScreenView : ViewBehaviour
     public VehicleMetaView vehicleMetaView = null!;
     public TimelineDirector inOutTimeline = null!;
 
+    /// <summary>Says that the result and its reward are still to come.</summary>
+    public SceneObject notice = null!;
+
     // These stand elsewhere when there is no result.
     public Place keys = null!;
     public Place vehiclePlace = null!;
@@ -39,8 +42,10 @@ public sealed class ResultsScreenView : ViewBehaviour
     }
 
     /// <summary>Leaves the vehicle, the pilot and the keys.</summary>
-    public void HideMatchResults()
+    /// <param name="isLate">Whether there will be a result.</param>
+    public void HideMatchResults(bool isLate = false)
     {
+        notice.SetActive(isLate);
         resultTitle.SetActive(false);
         HideRanking();
         keys.MoveTo("C-264 B-112 528 112");

@@ -13,7 +13,7 @@ public sealed class PreGameMatchView : ViewBehaviour
     public Image gameModeImage = null!;
     public Label gameModeTitle = null!;
     public Label gameModeObjective = null!;
-    public Label progressText = null!;
+    public Chip progressText = null!;
     public Label tipText = null!;
     public Label timerText = null!;
     public UIButton cancelButton = null!;
@@ -24,6 +24,9 @@ public sealed class PreGameMatchView : ViewBehaviour
 
     /// <summary>Follows it when a match was found.</summary>
     public SceneObject found = null!;
+
+    /// <summary>Before the number of those who play.</summary>
+    public CanvasShape playersIcon = null!;
 
     /// <summary>Worth knowing for a match: one after the other.</summary>
     public List<string> tips = [];
@@ -50,6 +53,7 @@ public sealed class PreGameMatchView : ViewBehaviour
         cancelButton.Owner.SetActive(false);
         searching.SetActive(false);
         found.SetActive(true);
+        (progressText.Icon, progressText.Size) = (playersIcon, 72);
     }
 
     public void HideTimer() => timerText.Owner.SetActive(false);
