@@ -13,6 +13,7 @@ internal sealed class MatchServer
     private readonly BackendAddress address;
     private readonly TaskCompletionSource<bool> ready = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Queue<string> lastLines = [];
+    private long? began;
 
     private MatchServer(Process process, BackendAddress address) => (this.process, this.address) = (process, address);
 
@@ -23,7 +24,8 @@ internal sealed class MatchServer
 
     public int ProcessId => process.Id;
 
-    public long Began => new DateTimeOffset(process.StartTime).ToUnixTimeMilliseconds();
+    /// <summary>In milliseconds of Unix time. Asked for the first time while it runs, it is known after its end, too.</summary>
+    public long Began => began ??= new DateTimeOffset(process.StartTime).ToUnixTimeMilliseconds();
 
     /// <summary>Its end is no fault of its own.</summary>
     public bool IsStopped { get; private set; }

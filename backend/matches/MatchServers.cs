@@ -56,7 +56,7 @@ internal sealed class MatchServers(
                 running++;
             }
 
-            _ = Watch(match, 0, async () =>
+            _ = Watch(match, 0, began, async () =>
             {
                 await process.WaitForExitAsync();
                 return null;
@@ -101,7 +101,7 @@ internal sealed class MatchServers(
             var place = server.AddressFor(players[0]);
             await matches.NoteAddress(match, place);
             log.LogInformation("Match {Match} starts at {Place}: {Players}", match, place, matches.Describe(match));
-            _ = Watch(match, port, async () =>
+            _ = Watch(match, port, server.Began, async () =>
             {
                 var code = await server.WaitForEnd();
                 if (server.IsStopped)
@@ -176,16 +176,19 @@ internal sealed class MatchServers(
         return new ServerFile.Player(account.Name, ticket.Token.ToString(), ticket.Player, ticket.Funnel, vehicles);
     }
 
-    private async Task Watch(long match, int port, Func<Task<int?>> end)
+    /// <param name="match">Its number.</param>
+    /// <param name="port">Is free again once it ends; 0 for none.</param>
+    /// <param name="began">When its server was started, in milliseconds of Unix time.</param>
+    /// <param name="end">Waits for the end, and tells the exit code if it is known.</param>
+    private async Task Watch(long match, int port, long began, Func<Task<int?>> end)
     {
-        var began = Stopwatch.GetTimestamp();
         try
         {
             var code = await end();
             await matches.End(match, code);
             log.LogInformation(
                 "Match {Match} ended after {Seconds:0} s with exit code {Code}: {Players}",
-                match, Stopwatch.GetElapsedTime(began).TotalSeconds, code?.ToString(CultureInfo.InvariantCulture) ?? "unknown", matches.Describe(match));
+                match, (DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() - began) / 1000d, code?.ToString(CultureInfo.InvariantCulture) ?? "unknown", matches.Describe(match));
         }
         catch (Exception exception)
         {

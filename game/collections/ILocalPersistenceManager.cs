@@ -8,6 +8,9 @@ public interface ILocalPersistenceManager
     /// <summary>Whether somebody is logged in; before that there are only the defaults, and nothing is kept.</summary>
     bool IsReady();
 
+    /// <summary>Whether the player has to hear that the disk takes nothing, so that all lasts only until the program ends. True once.</summary>
+    bool TakeWarning();
+
     /// <summary>Empty until a name was chosen.</summary>
     string GetPlayerName();
 

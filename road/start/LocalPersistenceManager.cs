@@ -17,6 +17,7 @@ public sealed class LocalPersistenceManager : ILocalPersistenceManager, IDisposa
     private LocalPersistedData localPersistedData = new();
     private string fileName = "";
     private bool isUnsaved;
+    private bool hasWarned;
 
     public LocalPersistenceManager(IdentityManager identityManager)
     {
@@ -29,6 +30,13 @@ public sealed class LocalPersistenceManager : ILocalPersistenceManager, IDisposa
     }
 
     public bool IsReady() => fileName.Length > 0;
+
+    public bool TakeWarning()
+    {
+        var isNew = isUnsaved && !hasWarned;
+        hasWarned |= isNew;
+        return isNew;
+    }
 
     public string GetPlayerName() => localPersistedData.playerName;
 

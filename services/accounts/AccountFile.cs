@@ -21,6 +21,7 @@ public sealed class AccountFile(DataFolder folder, string name, TimeProvider clo
         }
     }
 
+    /// <summary>Whoever has a full disk plays on; with the next change it is tried again.</summary>
     public Account Change(long coreUserId, Action<Account> change)
     {
         lock (changing)
@@ -28,8 +29,16 @@ public sealed class AccountFile(DataFolder folder, string name, TimeProvider clo
             var account = Read(coreUserId);
             change(account);
             var bytes = JsonSerializer.SerializeToUtf8Bytes(account, Layout);
-            folder.Write(name, bytes);
             kept = bytes;
+            try
+            {
+                folder.Write(name, bytes);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Warning($"The account can't be saved: {exception.Message}");
+            }
+
             return account;
         }
     }

@@ -63,6 +63,7 @@ public sealed class LocalPersistenceTests : IDisposable
         Directory.CreateDirectory(obstacle);
         local.SetPlayerName("Ada");
         Assert.Equal("Ada", local.GetPlayerName());
+        Assert.Equal((true, false), (local.TakeWarning(), local.TakeWarning()));
 
         Directory.Delete(obstacle);
         local.Dispose();

@@ -82,6 +82,20 @@ public sealed class AccountTests : IDisposable
         Assert.Equal("{ broken", folder.ReadText("account.json.unreadable"));
     }
 
+    [Fact]
+    public void WhoCannotSavePlaysOn()
+    {
+        using var folder = DataFolder.Temporary();
+        Directory.CreateDirectory(folder.PathOf("account.json"));
+        var account = new AccountFile(folder, "account.json", TimeProvider.System);
+        account.Change(7, changed => changed.Coins = 5);
+        Assert.Equal(5, account.Read(7).Coins);
+
+        Directory.Delete(folder.PathOf("account.json"));
+        account.Change(7, changed => changed.Coins += 3);
+        Assert.Equal(8, new AccountFile(folder, "account.json", TimeProvider.System).Read(7).Coins);
+    }
+
     private bool Buy(ClankersProductDto product, ClankersPlacements placement)
     {
         bool? isSold = null;

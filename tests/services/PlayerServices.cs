@@ -78,6 +78,8 @@ internal sealed class ForgetfulPersistence : ILocalPersistenceManager
 
     private string name = "";
 
+    public bool TakeWarning() => false;
+
     public bool IsReady() => true;
 
     public string GetPlayerName() => name;

@@ -131,6 +131,12 @@ public sealed class LobbyIdleState : CKStateLogic
             basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.Lobby);
         }
 
+        if (localPersistenceManager.TakeWarning())
+        {
+            waitingForServerView.SetError("Nothing can be saved here. Is the disk full?");
+            waitingForServerView.SetVisible(true);
+        }
+
         performanceTrackingManager.StartPerformanceRecording(EnginePerformanceMetricContextId.LOBBY, 0);
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zell.Engine;
 using Zell.Engine.Canvas;
 
@@ -8,32 +9,49 @@ public sealed class WaitingForServerView : ViewBehaviour
 {
     public Label message = null!;
 
-    /// <summary>Goes once something went wrong; the next press then takes the message away.</summary>
+    /// <summary>Goes once something went wrong.</summary>
     public WaitingWheel? wheel;
+
+    /// <summary>Comes then, on the other side of the message. It takes the message away, as does a press beside it.</summary>
+    public UIButton? okButton;
 
     public UIButton? surroundings;
 
     public void SetMessage(string text)
     {
         message.Text = text;
-        wheel?.Owner.SetActive(true);
+        ShowError(false);
     }
 
     /// <summary>Says what went wrong, until the next press.</summary>
     public void SetError(string text)
     {
         SetMessage(text);
-        wheel?.Owner.SetActive(false);
+        ShowError(true);
         Runtime.Current.Sounds.Play("screen.error");
     }
 
     public void SetVisible(bool visible) => Owner.SetActive(visible);
+
+    private void ShowError(bool isError)
+    {
+        const float Margin = 24;
+        const float Room = 96;
+        wheel?.Owner.SetActive(!isError);
+        okButton?.Owner.SetActive(isError);
+        message.Rect.AnchoredPosition = new Vector2(isError ? -Margin - Room : -Margin, 0);
+    }
 
     protected override void OnAwake()
     {
         if (surroundings is not null)
         {
             surroundings.Clicked += () => SetVisible(wheel is { Owner.IsActive: true });
+        }
+
+        if (okButton is not null)
+        {
+            okButton.Clicked += () => SetVisible(false);
         }
     }
 }
