@@ -29,11 +29,12 @@ float tiles(vec3 at) {
     return (fract(dot(id, vec2(0.7549, 0.5698))) - 0.5) * 0.07 - max(seams.x, seams.y) * 0.22;
 }
 
-// How much of a place to leave out, as it hides what the picture is about: all around the eye, less before the subject.
+// How much of a place to leave out, as it hides what the picture is about: all around the eye, less before the subject. The ground stays.
 float hides(vec3 at) {
     vec3 sight = _Sight.xyz - _CameraPosition, way = at - _CameraPosition;
-    float far = length(sight), along = clamp(dot(way, sight) / far, 0.0, max(far - 3.5, 0.0));
-    return clamp(3.2 - 1.4 * along / far - distance(way, sight * (along / far)), 0.0, 0.9) * _Sight.w;
+    float far = length(sight), along = clamp(dot(way, sight) / far, 0.0, max(far - 1.5, 0.0));
+    float hiding = clamp(3.2 - 2.0 * along / far - distance(way, sight * (along / far)), 0.0, 0.9);
+    return hiding * _Sight.w * clamp((at.y - _Sight.y) * 3.0, 0.0, 1.0);
 }
 
 // Which pixels of a fading thing are left out: evenly spread, however many they are.

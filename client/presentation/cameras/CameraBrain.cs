@@ -66,7 +66,7 @@ public sealed class CameraBrain : Behaviour
         Transform.SetPose(State.Position + move, State.Rotation * turn);
         if (OutputCamera is { } camera)
         {
-            (camera.Subject, camera.Clearing) = (highest.Follow.OrNull()?.Position ?? State.Position, Walls?.Clearing ?? 0);
+            (camera.Subject, camera.Clearing) = (highest.Follow.OrNull()?.Position, Walls?.Clearing ?? 0);
             camera.FieldOfView = MathF.Max(State.FieldOfView, HeightForLeastWidth());
         }
     }

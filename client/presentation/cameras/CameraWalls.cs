@@ -30,7 +30,14 @@ public sealed class CameraWalls(IHcSession session)
     /// <summary>Half of what a wall must leave free at the camera: what stands before its near edge fills the picture.</summary>
     private const float HalfWidth = 1.2f;
 
+    /// <summary>As wide as what one wants to see of a vehicle.</summary>
+    private const float SightRadius = 0.7f;
+
+    private static readonly Vector3 AboveGround = new(0, SightRadius, 0);
+
     private static readonly CollisionFilter Level = new((uint)PhysicsCategories.Everything, (uint)PhysicsCategories.Level);
+
+    private static readonly Collider Sight = Collider.Sphere(Vector3.Zero, SightRadius, Level);
 
     /// <summary>The ways out, the one that changes the picture least first: metres up, and degrees round what is followed.</summary>
     private static readonly (float Rise, float Swing)[] Ways =
@@ -72,7 +79,7 @@ public sealed class CameraWalls(IHcSession session)
         var kept = reach > 0.999f && rise < 0.001f && MathF.Abs(swing) < 0.01f
             ? wanted
             : Move(followed, wanted, MathF.Max(ClosestReach, reach));
-        var isHidden = FreeShare(physics, followed, kept.Position) < 1;
+        var isHidden = physics.ColliderCast(Sight, followed + AboveGround, kept.Position, out _) || FreeShare(physics, followed, kept.Position) < 1;
         Clearing = Smoothing.Damp(Clearing, isHidden ? 1 : 0, ref clearingSpeed, ClearingTime, deltaTime);
         Clearing = Clearing < 0.05f && !isHidden ? 0 : Clearing;
         return kept;

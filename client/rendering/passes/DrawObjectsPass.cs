@@ -41,8 +41,12 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
                 continue;
             }
 
-            var surface = (item.Fade > 0 || item.Clearing > 0) && item.Renderer.Surface.Shader == Materials.Toy.Shader
-                ? Materials.FadingToy : item.Renderer.Surface;
+            var surface = item.Renderer.Surface;
+            if ((item.Fade > 0 || item.Clearing > 0) && surface.Shader == Materials.Toy.Shader)
+            {
+                surface = surface == Materials.SwayingToy ? Materials.FadingSwayingToy : Materials.FadingToy;
+            }
+
             var shader = commands.Use(surface, isFullScreen: false, surface == Materials.Skyline ? 0 : item.Needless);
             if (stencil.IsOn)
             {
@@ -54,7 +58,7 @@ public class DrawObjectsPass(string name, RenderEvent when, RenderQueue queue, i
                 (last, lastShader) = (item.Renderer, shader);
                 SetValues(shader, item.Renderer);
                 shader.Set(Fade, new Vector4(item.Fade));
-                shader.Set(Sight, new Vector4(frame.Camera.Subject, item.Clearing));
+                shader.Set(Sight, new Vector4(frame.Camera.Subject ?? Vector3.Zero, item.Clearing));
             }
 
             commands.DrawPart(item.Renderer.Mesh!, item.First, item.Count);

@@ -105,9 +105,16 @@ public sealed class CullingResults
         return Math.Clamp((FadesFrom - distance) / (FadesFrom - GoneFrom), 0, 1);
     }
 
+    /// <summary>Leaves hide nothing that anybody could run into, so nobody tells when they are in the way.</summary>
+    private static float FindClearing(MeshRenderer renderer, Camera camera) =>
+        !renderer.IsStanding ? 0
+        : renderer.Surface == Materials.SwayingToy && camera.Subject is not null ? 1
+        : renderer.Surface == Materials.Toy ? camera.Clearing
+        : 0;
+
     private static float DistanceToSight(Vector3 place, FrameData frame)
     {
-        var sight = frame.Camera.Subject - frame.Position;
+        var sight = (frame.Camera.Subject ?? frame.Position) - frame.Position;
         var along = Vector3.Dot(place - frame.Position, sight) / MathF.Max(sight.LengthSquared(), 1e-6f);
         return Vector3.Distance(place, frame.Position + (sight * Math.Clamp(along, 0, 1)));
     }
@@ -128,7 +135,7 @@ public sealed class CullingResults
 
         var rough = renderer.IsStanding ? RoughLevels : RoughThings;
         var onTop = !renderer.IsStanding ? OnTop * 2 : renderer.Part == ModelData.Markings ? OnTop : 0;
-        var clearing = renderer.IsStanding && renderer.Surface == Materials.Toy ? frame.Camera.Clearing : 0;
+        var clearing = FindClearing(renderer, frame.Camera);
         var list = renderer.Surface.Queue == RenderQueue.Opaque ? opaque : transparent;
         foreach (ref readonly var chunk in renderer.Mesh!.Chunks.AsSpan())
         {

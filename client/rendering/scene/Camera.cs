@@ -83,8 +83,8 @@ public sealed class Camera : Behaviour
 
     public AntiAliasingQuality AntiAliasingQuality { get; set; } = AntiAliasingQuality.High;
 
-    /// <summary>What the picture is about.</summary>
-    public Vector3 Subject { get; set; }
+    /// <summary>What the picture is about, if it is about something.</summary>
+    public Vector3? Subject { get; set; }
 
     /// <summary>From 0, solid, to 1: how far what stands in the sight of the subject gives way, so that one looks through it.</summary>
     public float Clearing { get; set; }

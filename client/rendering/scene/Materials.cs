@@ -18,6 +18,8 @@ public static class Materials
     /// <summary>The same where one looks through it.</summary>
     internal static readonly Material FadingToy = new("toy") { Keywords = ShaderKeyword.Of("FADES") };
 
+    internal static readonly Material FadingSwayingToy = new("toy") { Keywords = ShaderKeyword.Of("FADES") | ShaderKeyword.Of("HAS_SWAYING_PARTS") };
+
     /// <summary>The city around a level: windows, no shadows, veiled by the haze.</summary>
     public static readonly Material Skyline = new("skyline");
 
@@ -33,7 +35,7 @@ public static class Materials
     /// <summary>What fills a tank up to some level.</summary>
     public static readonly Material Liquid = Soap();
 
-    internal static readonly Material[] All = [Toy, SwayingToy, Markings, FadingToy, Skyline, Bubble, LightColumn, Halo, Liquid];
+    internal static readonly Material[] All = [Toy, SwayingToy, Markings, FadingToy, FadingSwayingToy, Skyline, Bubble, LightColumn, Halo, Liquid];
 
     /// <summary>The surface of that name; nothing if there is none.</summary>
     public static Material? Find(string name) => Array.Find(All, material => material.Shader == name);

@@ -13,6 +13,9 @@ public readonly record struct ShaderKeyword
 
     internal ulong Bit { get; }
 
+    /// <summary>Both of them.</summary>
+    public static ShaderKeyword operator |(ShaderKeyword first, ShaderKeyword second) => new(first.Bit | second.Bit);
+
     public static ShaderKeyword Of(string name)
     {
         lock (Gate)

@@ -43,6 +43,27 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
     }
 
     [Fact]
+    public void DeliveredCoinsAreCountedOneByOne()
+    {
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 });
+        foreach (var zone in Session.EntityManager.Query<CoinDropZoneEntity, ScoreComponent>())
+        {
+            zone.Write<ScoreComponent>().Value += 3;
+        }
+
+        var seen = new List<string>();
+        for (var frame = 0; frame < 60; frame++)
+        {
+            // The last ones also when the match is over meanwhile.
+            Play(new GamemodeComponent { state = frame < 20 ? GamemodeState.Playing : GamemodeState.Outro }, frames: 1);
+            seen.Add(Text("Top/Own/Score"));
+        }
+
+        Assert.Equal(["3", "4", "5", "6"], seen.Prepend("3").Distinct());
+        Assert.Equal("8", Text("Top/Other/Score"));
+    }
+
+    [Fact]
     public void TheCountdownEndsWithGo()
     {
         Play(new GamemodeComponent { state = GamemodeState.Countdown, timer = 1.5f });
