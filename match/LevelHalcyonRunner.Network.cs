@@ -1,3 +1,4 @@
+using System.Net;
 using Zell.Clankers.Codecs;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
@@ -125,7 +126,11 @@ public sealed partial class LevelHalcyonRunner
             Agreement = MatchAgreement.Of(levelManager, gamemodeManager, vehicleManager),
             BotRules = level.CanRunWithAI() ? dedicated.ServerConfig.BotRules : MultiplayerServerSessionState.BotSpawnRules.NoBots,
         };
-        ServerSessionState = new MultiplayerServerSessionState(configuration, multiplayerContext.DesiredServerEndPoint);
+        var endPoint = multiplayerContext.DesiredServerEndPoint;
+        ServerSessionState = new MultiplayerServerSessionState(configuration, endPoint);
+
+        // Who wants to play the next match, too, calls where this one was. Any free port becomes that one.
+        ServerSessionState.Listening += port => multiplayerContext.DesiredServerEndPoint = new IPEndPoint(endPoint.Address, port);
         ServerSession.AddSessionState(ServerSessionState);
         CreateAndAddSimulationStatesToSession(ServerSession, levelManager, levelIndex, gamemode, vehicleManager);
         if (gamemode is not null)

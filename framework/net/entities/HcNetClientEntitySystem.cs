@@ -12,14 +12,11 @@ namespace Zell.Halcyon.Net;
 [UpdateIn<HcNetPreSimGroup>, UpdateAfter<HcNetHeartbeatSystem>, UpdateAlways]
 public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
 {
-    /// <summary>What clocks that run a little apart and messages that were held up may add.</summary>
-    private const int MaxTicksFromTheFuture = 60;
-
     private readonly Query predictedSpawns = world.Query<HcNetPredictedEntitySpawn, HcNetEntity>();
     private readonly Dictionary<int, Entity> networkEntityMap = new(128);
     private readonly List<Entity> netEntsToDestroy = [];
     private IHcNetEntityDeserializer? deserializer;
-    private float secondsSinceSnapshot;
+    private HcNetFurthestTick furthestTick;
 
     /// <summary>All entities that the server has told of, by their ids.</summary>
     public IReadOnlyDictionary<int, Entity> NetworkEntityMap => networkEntityMap;
@@ -70,7 +67,7 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
     {
         var client = World.System<HcNetClientSystem>();
         netEntsToDestroy.Clear();
-        secondsSinceSnapshot += Runtime.Current.Time.RealDeltaTime;
+        furthestTick.Pass(Runtime.Current.Time.RealDeltaTime / Entities.Singleton<HcTime>().fixedDeltaTime);
         DropSnapshotFromTheFuture(client.ClientConnectionEntity);
         var receivedTick = Deserializer.ReceiveSnapshot(
             client.ClientConnectionEntity, networkEntityMap, netEntsToDestroy, LastValidatedTick);
@@ -83,10 +80,6 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
         RemoveUnconfirmedSpawns();
     }
 
-    /// <summary>
-    /// Whatever a message claims, the server can't be further on than the time that has passed. Else one wrong tick would make all
-    /// that follow look old.
-    /// </summary>
     private void DropSnapshotFromTheFuture(Entity connection)
     {
         if (LastValidatedTick == 0 || !Entities.TryRead<Buffer<HcNetInSnapshotBufferElement>>(connection, out var message) || message.Count == 0)
@@ -94,8 +87,7 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
             return;
         }
 
-        var ticks = secondsSinceSnapshot / Entities.Singleton<HcTime>().fixedDeltaTime;
-        if (new BitReader(message.Bytes).ReadPackedUInt() > LastValidatedTick + (2 * ticks) + MaxTicksFromTheFuture)
+        if (!furthestTick.CanBe(new BitReader(message.Bytes).ReadPackedUInt(), LastValidatedTick))
         {
             message.Clear();
         }
@@ -108,7 +100,7 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
         ref var clientTime = ref Entities.Singleton<HcNetClientTime>();
         if (receivedTick > LastValidatedTick)
         {
-            secondsSinceSnapshot = 0;
+            furthestTick.NoteNewTick();
             client.TicksAhead.ReadInputAck(client.GetClientAckData().ServerInputAckMask, receivedTick, LastValidatedTick);
             LastValidatedTick = receivedTick;
             client.TicksAhead.Update(frameDeltaTime);

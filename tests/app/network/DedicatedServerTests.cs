@@ -19,6 +19,7 @@ namespace Zell.Clankers.Tests.App;
 public sealed class DedicatedServerTests : ContentFixture
 {
     private readonly IPEndPoint loopback = new(IPAddress.Loopback, 0);
+    private MatchSetup? serverSetup;
 
     private MatchSetup Client
     {
@@ -116,10 +117,14 @@ public sealed class DedicatedServerTests : ContentFixture
     /// <summary>On a free port at first, and on the same one again later.</summary>
     private LevelHalcyonRunner StartServer()
     {
-        var setup = new MatchSetup().Choose("playground");
-        setup.Network.DesiredConnectionMode = ConnectionMode.Server;
-        setup.Network.DesiredServerEndPoint = loopback;
-        var server = setup.CreateRunner();
+        if (serverSetup is null)
+        {
+            serverSetup = new MatchSetup().Choose("playground");
+            serverSetup.Network.DesiredConnectionMode = ConnectionMode.Server;
+            serverSetup.Network.DesiredServerEndPoint = new IPEndPoint(IPAddress.Loopback, 0);
+        }
+
+        var server = serverSetup.CreateRunner();
         server.Initialize();
         RunUntil(() => server.ServerSession!.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
         loopback.Port = server.ServerSession!.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;

@@ -200,6 +200,27 @@ public class SnapshotBookkeepingTests
         Assert.Equal(77, ids.Take());
     }
 
+    /// <summary>After a pause the messages that have waited don't all come in the same frame.</summary>
+    [Fact]
+    public void WhoHasPausedTakesWhatHasWaitedAndNoTickFromTheFuture()
+    {
+        var furthest = default(HcNetFurthestTick);
+        for (var tick = 0u; tick < 1000; tick++)
+        {
+            furthest.Pass(1);
+            Assert.True(furthest.CanBe(tick + 1, tick) && !furthest.CanBe(tick + 100, tick));
+            furthest.NoteNewTick();
+        }
+
+        furthest.Pass(300);
+        foreach (var (tick, latest) in ((uint, uint)[])[(1001, 1000), (1002, 1001), (1010, 1002), (1300, 1010)])
+        {
+            Assert.True(furthest.CanBe(tick, latest), $"{tick}");
+            Assert.False(furthest.CanBe(2000, latest));
+            furthest.NoteNewTick();
+        }
+    }
+
     [Fact]
     public void TheLeadGrowsFastWhileInputsComeTooLate()
     {
