@@ -1,187 +1,238 @@
 namespace Zell.Clankers.Workshop;
 
 /// <summary>
-/// Fills an outline with holes with triangles: Delaunay, but with every edge of the outline kept. All on whole
-/// numbers, so nothing is ever "nearly" on a line.
+/// Fills an outline and its holes with triangles that are as little pointed as may be, and keeps every edge of the outline.
 /// </summary>
 internal sealed class Delaunay
 {
-    private readonly List<(long x, long z)> points = [];
-    private readonly List<int> start = [], twin = [];          // three half-edges a triangle
-    private readonly HashSet<(int, int)> kept = [];
+    /// <summary>The first four lie around all others, so that each of those falls into a triangle.</summary>
+    private readonly List<Corner> points = [];
 
-    private static int After(int h) => h % 3 == 2 ? h - 2 : h + 1;
-    private static int Before(int h) => h % 3 == 0 ? h + 2 : h - 1;
+    /// <summary>The point in which each edge begins. Three edges one after the other go round a triangle, leftwards.</summary>
+    private readonly List<int> starts = [];
+
+    /// <summary>The edge that goes the other way, and belongs to the triangle beyond; -1 for none.</summary>
+    private readonly List<int> twins = [];
+
+    /// <summary>What must not be turned: the edges of the outline, with the inside on the left.</summary>
+    private readonly HashSet<(int From, int To)> kept = [];
+
+    private Delaunay(List<Corner> corners)
+    {
+        const int Around = 9;
+        var (minX, maxX) = (corners.Min(corner => corner.X) - Around, corners.Max(corner => corner.X) + Around);
+        var (minZ, maxZ) = (corners.Min(corner => corner.Z) - Around, corners.Max(corner => corner.Z) + Around);
+        points.AddRange([new Corner(minX, minZ), new Corner(maxX, minZ), new Corner(maxX, maxZ), new Corner(minX, maxZ)]);
+        starts.AddRange([0, 1, 2, 0, 2, 3]);
+        twins.AddRange([-1, -1, 3, 2, -1, -1]);
+        corners.ForEach(Insert);
+    }
 
     /// <param name="loops">Corners with the inside on the left.</param>
     /// <returns>Three indices into the corners of all loops, one after the other, a triangle.</returns>
-    public static List<int> Fill(List<List<(int x, int z)>> loops)
+    public static List<int> Fill(List<List<Corner>> loops)
     {
-        var t = new Delaunay();
-        var all = loops.SelectMany(l => l).ToList();
-        long x0 = all.Min(p => p.x) - 9, x1 = all.Max(p => p.x) + 9, z0 = all.Min(p => p.z) - 9, z1 = all.Max(p => p.z) + 9;
-        t.points.AddRange([(x0, z0), (x1, z0), (x1, z1), (x0, z1)]);
-        t.start.AddRange([0, 1, 2, 0, 2, 3]);
-        t.twin.AddRange([-1, -1, 3, 2, -1, -1]);
-        foreach (var p in all)
-        {
-            t.Insert(p);
-        }
-
+        var triangles = new Delaunay([.. loops.SelectMany(loop => loop)]);
         var first = 4;
         foreach (var loop in loops)
         {
-            for (var i = 0; i < loop.Count; i++)
+            for (var index = 0; index < loop.Count; index++)
             {
-                t.Keep(first + i, first + ((i + 1) % loop.Count));
+                triangles.Keep(first + index, first + ((index + 1) % loop.Count));
             }
 
             first += loop.Count;
         }
-        t.Improve(Enumerable.Range(0, t.start.Count));
-        return t.Inside();
+
+        triangles.Improve(Enumerable.Range(0, triangles.starts.Count));
+        return triangles.FindInside();
     }
 
-    private long Side(int a, int b, int c) => ((points[b].x - points[a].x) * (points[c].z - points[a].z)) - ((points[c].x - points[a].x) * (points[b].z - points[a].z));
+    /// <summary>The next edge round the same triangle.</summary>
+    private static int After(int edge) => edge % 3 == 2 ? edge - 2 : edge + 1;
 
-    private void Insert((long, long) p)
+    private static int Before(int edge) => edge % 3 == 0 ? edge + 2 : edge - 1;
+
+    private int EndOf(int edge) => starts[After(edge)];
+
+    /// <summary>The corner of an edge's triangle that the edge doesn't touch.</summary>
+    private int Opposite(int edge) => starts[Before(edge)];
+
+    private long Side(int from, int to, int point) => Corner.Side(points[from], points[to], points[point]);
+
+    /// <summary>Puts three triangles in place of the one in which the point lies.</summary>
+    private void Insert(Corner corner)
     {
-        points.Add(p);
-        int v = points.Count - 1, t = 0;
-        while (Side(start[t], start[t + 1], v) < 0 || Side(start[t + 1], start[t + 2], v) < 0 || Side(start[t + 2], start[t], v) < 0)
+        points.Add(corner);
+        var (point, old, added) = (points.Count - 1, FindTriangle(points.Count - 1), starts.Count);
+
+        // If the point lies on an edge, one of the three is flat until the next turn of an edge.
+        var (a, b, c) = (starts[old], starts[old + 1], starts[old + 2]);
+        var (beyondAB, beyondBC, beyondCA) = (twins[old], twins[old + 1], twins[old + 2]);
+        starts[old + 2] = point;
+        starts.AddRange([b, c, point, c, a, point]);
+        twins.AddRange([-1, -1, -1, -1, -1, -1]);
+        Join(old, beyondAB);
+        Join(added, beyondBC);
+        Join(added + 3, beyondCA);
+        Join(old + 1, added + 2);
+        Join(added + 1, added + 5);
+        Join(added + 4, old + 2);
+        Improve([old, added, added + 3]);
+    }
+
+    /// <summary>The first edge of the triangle in which a point lies.</summary>
+    private int FindTriangle(int point)
+    {
+        var edge = 0;
+        while (Side(starts[edge], starts[edge + 1], point) < 0
+            || Side(starts[edge + 1], starts[edge + 2], point) < 0
+            || Side(starts[edge + 2], starts[edge], point) < 0)
         {
-            t += 3;
+            edge += 3;
         }
-        // Three triangles in place of one. If the point lies on an edge, one of them is flat until the next turn of an edge.
-        int a = start[t], b = start[t + 1], c = start[t + 2], ab = twin[t], bc = twin[t + 1], ca = twin[t + 2], n = start.Count;
-        start.AddRange([b, c, v, c, a, v]);
-        twin.AddRange([-1, -1, -1, -1, -1, -1]);
-        start[t + 2] = v;
-        Join(t, ab); Join(n, bc); Join(n + 3, ca);
-        Join(t + 1, n + 2); Join(n + 1, n + 5); Join(n + 4, t + 2);
-        Improve([t, n, n + 3]);
+
+        return edge;
     }
 
-    private void Join(int h, int other) { twin[h] = other; if (other >= 0)
+    private void Join(int edge, int twin)
+    {
+        twins[edge] = twin;
+        if (twin >= 0)
         {
-            twin[other] = h;
+            twins[twin] = edge;
         }
     }
 
-    /// <summary>Turns an edge within the two triangles beside it. Afterwards the new edge is the one after h.</summary>
-    private void Turn(int h)
+    /// <summary>Turns an edge within the two triangles beside it. Afterwards the new edge is the one after it.</summary>
+    private void Turn(int edge)
     {
-        int g = twin[h], a = start[Before(h)], b = start[Before(g)];
-        int h1 = After(h), g1 = After(g);
-        int outH1 = twin[h1], outG1 = twin[g1];
-        start[h1] = b; start[g1] = a;                  // the corner each triangle gives up goes to the other
-        Join(h, outG1); Join(g, outH1); Join(h1, g1);
+        var twin = twins[edge];
+        var (opposite, oppositeTwin) = (Opposite(edge), Opposite(twin));
+        var (after, afterTwin) = (After(edge), After(twin));
+        var (beyond, beyondTwin) = (twins[after], twins[afterTwin]);
+
+        // The corner that each triangle gives up goes to the other.
+        starts[after] = oppositeTwin;
+        starts[afterTwin] = opposite;
+        Join(edge, beyondTwin);
+        Join(twin, beyond);
+        Join(after, afterTwin);
     }
 
-    private bool Convex(int h)
+    /// <summary>Whether an edge can be turned: the two triangles beside it have no dent together.</summary>
+    private bool CanTurn(int edge)
     {
-        int x = start[h], y = start[After(h)], a = start[Before(h)], b = start[Before(twin[h])];
-        return Side(a, x, b) > 0 && Side(b, y, a) > 0;
+        var (opposite, oppositeTwin) = (Opposite(edge), Opposite(twins[edge]));
+        return Side(opposite, starts[edge], oppositeTwin) > 0 && Side(oppositeTwin, EndOf(edge), opposite) > 0;
     }
 
     /// <summary>Whether the corner beyond an edge lies inside the circle through the triangle on this side.</summary>
-    private bool Encroached(int h)
+    private bool IsPointed(int edge)
     {
-        var d = points[start[Before(twin[h])]];
-        var (ax, az) = (points[start[h]].x - d.x, points[start[h]].z - d.z);
-        var (bx, bz) = (points[start[After(h)]].x - d.x, points[start[After(h)]].z - d.z);
-        var (cx, cz) = (points[start[Before(h)]].x - d.x, points[start[Before(h)]].z - d.z);
-        return (((ax * ax) + (az * az)) * ((bx * cz) - (cx * bz))) - (((bx * bx) + (bz * bz)) * ((ax * cz) - (cx * az))) + (((cx * cx) + (cz * cz)) * ((ax * bz) - (bx * az))) > 0;
+        var beyond = points[Opposite(twins[edge])];
+        var a = points[starts[edge]] - beyond;
+        var b = points[EndOf(edge)] - beyond;
+        var c = points[Opposite(edge)] - beyond;
+        return (Corner.Dot(a, a) * Corner.Side(default, b, c)) - (Corner.Dot(b, b) * Corner.Side(default, a, c))
+            + (Corner.Dot(c, c) * Corner.Side(default, a, b)) > 0;
     }
 
-    private bool IsKept(int h) => kept.Contains((start[h], start[After(h)])) || kept.Contains((start[After(h)], start[h]));
+    private bool IsKept(int edge) => kept.Contains((starts[edge], EndOf(edge))) || kept.Contains((EndOf(edge), starts[edge]));
 
+    /// <summary>Turns edges until no triangle can be less pointed.</summary>
     private void Improve(IEnumerable<int> edges)
     {
-        var queue = new Stack<int>(edges);
-        while (queue.TryPop(out var h))
+        var open = new Stack<int>(edges);
+        while (open.TryPop(out var edge))
         {
-            if (twin[h] < 0 || IsKept(h) || !Encroached(h))
+            if (twins[edge] < 0 || IsKept(edge) || !IsPointed(edge))
             {
                 continue;
             }
 
-            var g = twin[h];
-            Turn(h);
-            foreach (var e in (ReadOnlySpan<int>)[h, Before(h), g, Before(g)])
+            var twin = twins[edge];
+            Turn(edge);
+            open.Push(edge);
+            open.Push(Before(edge));
+            open.Push(twin);
+            open.Push(Before(twin));
+        }
+    }
+
+    /// <summary>Turns all edges that cross the way from one point to another, until there is an edge along it.</summary>
+    private void Keep(int from, int to)
+    {
+        // Edges are remembered by their ends, as turning one renumbers its neighbours.
+        var crossing = new Queue<(int From, int To)>();
+        for (var edge = 0; edge < starts.Count; edge++)
+        {
+            if (twins[edge] > edge)
             {
-                queue.Push(e);
+                EnqueueIfCrossing(edge);
+            }
+        }
+
+        while (crossing.TryDequeue(out var ends))
+        {
+            var edge = Find(ends);
+            if (!CanTurn(edge))
+            {
+                crossing.Enqueue(ends);
+                continue;
+            }
+
+            Turn(edge);
+            EnqueueIfCrossing(After(edge));
+        }
+
+        kept.Add((from, to));
+
+        void EnqueueIfCrossing(int edge)
+        {
+            var (start, end) = (starts[edge], EndOf(edge));
+            if (start != from && start != to && end != from && end != to
+                && Math.Sign(Side(from, to, start)) * Math.Sign(Side(from, to, end)) < 0
+                && Math.Sign(Side(start, end, from)) * Math.Sign(Side(start, end, to)) < 0)
+            {
+                crossing.Enqueue((start, end));
             }
         }
     }
 
-    private void Keep(int a, int b)
+    private int Find((int From, int To) ends)
     {
-        var crossing = new Queue<(int, int)>();        // by their ends: turning an edge renumbers its neighbours
-        for (var h = 0; h < start.Count; h++)
+        var edge = 0;
+        while ((starts[edge], EndOf(edge)) != ends)
         {
-            if (twin[h] > h && Crosses(start[h], start[After(h)]))
-            {
-                crossing.Enqueue((start[h], start[After(h)]));
-            }
+            edge++;
         }
 
-        while (crossing.TryDequeue(out var edge))
-        {
-            var h = Find(edge);
-            if (!Convex(h)) { crossing.Enqueue(edge); continue; }
-            Turn(h);
-            h = After(h);
-            if (Crosses(start[h], start[After(h)]))
-            {
-                crossing.Enqueue((start[h], start[After(h)]));
-            }
-        }
-        kept.Add((a, b));
-
-        bool Crosses(int p, int q) => p != a && p != b && q != a && q != b
-            && Math.Sign(Side(a, b, p)) * Math.Sign(Side(a, b, q)) < 0 && Math.Sign(Side(p, q, a)) * Math.Sign(Side(p, q, b)) < 0;
+        return edge;
     }
 
-    private int Find((int from, int to) edge)
+    /// <summary>All triangles that can be reached from the inner side of the outline without crossing it.</summary>
+    private List<int> FindInside()
     {
-        for (var h = 0; ; h++)
+        var isInside = new bool[starts.Count / 3];
+        var open = new Stack<int>(Enumerable.Range(0, starts.Count).Where(edge => kept.Contains((starts[edge], EndOf(edge)))).Select(edge => edge / 3));
+        while (open.TryPop(out var triangle))
         {
-            if (start[h] == edge.from && start[After(h)] == edge.to)
-            {
-                return h;
-            }
-        }
-    }
-
-    private List<int> Inside()
-    {
-        var inside = new bool[start.Count / 3];
-        var open = new Stack<int>();
-        for (var h = 0; h < start.Count; h++)
-        {
-            if (kept.Contains((start[h], start[After(h)])))
-            {
-                open.Push(h / 3);
-            }
-        }
-
-        while (open.TryPop(out var t))
-        {
-            if (inside[t])
+            if (isInside[triangle])
             {
                 continue;
             }
 
-            inside[t] = true;
-            for (var h = t * 3; h < (t * 3) + 3; h++)
+            isInside[triangle] = true;
+            for (var edge = triangle * 3; edge < (triangle + 1) * 3; edge++)
             {
-                if (!IsKept(h) && twin[h] >= 0)
+                if (!IsKept(edge) && twins[edge] >= 0)
                 {
-                    open.Push(twin[h] / 3);
+                    open.Push(twins[edge] / 3);
                 }
             }
         }
-        return Enumerable.Range(0, start.Count).Where(h => inside[h / 3]).Select(h => start[h] - 4).ToList();
+
+        return [.. Enumerable.Range(0, starts.Count).Where(edge => isInside[edge / 3]).Select(edge => starts[edge] - 4)];
     }
 }

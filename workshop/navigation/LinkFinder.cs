@@ -8,7 +8,7 @@ namespace Zell.Clankers.Workshop;
 /// Looks outwards from the border of a mesh for ground that a vehicle reaches by driving off a ledge or by jumping: over a wall, up
 /// a step, across a gap. Neighbouring finds become one wide link, so that nobody must swerve to a spot.
 /// </summary>
-internal sealed class LinkFinder(HeightField field, NavigationMesh mesh)
+internal sealed class LinkFinder(SolidColumns solids, NavigationMesh mesh)
 {
     private const float Spacing = 0.5f;
 
@@ -93,7 +93,7 @@ internal sealed class LinkFinder(HeightField field, NavigationMesh mesh)
     {
         var roof = from.Y + AgentSize.Jump;
         var (highest, lowest) = (from.Y, from.Y);
-        for (var distance = HeightField.Cell; distance <= (isLeap ? AgentSize.Leap : AgentSize.Leap / 2); distance += HeightField.Cell)
+        for (var distance = ColumnGrid.Cell; distance <= (isLeap ? AgentSize.Leap : AgentSize.Leap / 2); distance += ColumnGrid.Cell)
         {
             var place = from + (outward * distance);
             if (!IsFree(place, outward, roof, ref highest, out var ground))
@@ -128,12 +128,12 @@ internal sealed class LinkFinder(HeightField field, NavigationMesh mesh)
         for (var side = -1; side <= 1; side++)
         {
             var flank = new Vector3(-outward.Z, 0, outward.X) * (side * (AgentSize.Radius - 0.2f));
-            if (field.ColumnAt(place + flank) is not (>= 0 and var column))
+            if (solids.Grid.ColumnAt(place + flank) is not (>= 0 and var column))
             {
                 return false;
             }
 
-            foreach (ref readonly var solid in field.SolidsAt(column))
+            foreach (ref readonly var solid in solids[column])
             {
                 if (solid.Top <= roof)
                 {

@@ -13,9 +13,9 @@ internal static class NavigationBuilder
     /// </param>
     public static NavigationMesh Build(IEnumerable<ConvexShape> solids, IReadOnlyList<Vector3> starts)
     {
-        var field = new HeightField([.. solids.Select(solid => WithoutCurves(solid).Triangles.ToArray())]);
-        var mesh = Fill(new Outlines(field));
-        var links = new LinkFinder(field, mesh).Find();
+        var columns = new SolidColumns([.. solids.Select(solid => WithoutCurves(solid).Triangles.ToArray())]);
+        var mesh = Fill(new Outlines(new FloorField(columns)));
+        var links = new LinkFinder(columns, mesh).Find();
         return KeepReachable(new NavigationMesh([.. mesh.Vertices], [.. mesh.Corners], [.. mesh.Areas], links), starts);
     }
 
@@ -27,19 +27,19 @@ internal static class NavigationBuilder
     {
         var vertices = new List<Vector3>();
         var corners = new List<int>();
-        var known = new Dictionary<int, List<int>>();
+        var known = new Dictionary<Corner, List<int>>();
         foreach (var region in outlines.Regions.Where(region => region.Loops.Count > 0))
         {
             var loops = region.Loops.ConvertAll(loop => loop.SelectMany(piece => piece.Corners).ToList());
             var ids = loops.SelectMany(loop => loop).Select(corner => VertexAt(corner, region)).ToArray();
-            corners.AddRange(Delaunay.Fill(loops.ConvertAll(loop => loop.ConvertAll(outlines.Grid))).Select(corner => ids[corner]));
+            corners.AddRange(Delaunay.Fill(loops).Select(corner => ids[corner]));
         }
 
         return new NavigationMesh([.. vertices], [.. corners], new Area[corners.Count / 3], []);
 
-        int VertexAt(int corner, Outlines.Region region)
+        int VertexAt(Corner corner, Region region)
         {
-            var at = outlines.At(corner);
+            var at = outlines.PlaceOf(corner);
             var place = new Vector3(at.X, region.HeightAt(at), at.Y);
             if (!known.TryGetValue(corner, out var here))
             {
