@@ -20,32 +20,7 @@ public sealed partial class Mixer
             return -1;
         }
 
-        var (inGroup, all, free, worst, quietest) = (0, 0, -1, -1, -1);
-        for (var index = 0; index < voices.Length; index++)
-        {
-            ref var voice = ref voices[index];
-            if (voice.IsFree)
-            {
-                free = index;
-                continue;
-            }
-
-            if (voice.Fade > 0)
-            {
-                continue;
-            }
-
-            all++;
-            if (voice.Group == group)
-            {
-                inGroup++;
-                quietest = quietest < 0 || voice.Loudness < voices[quietest].Loudness ? index : quietest;
-            }
-
-            worst = worst < 0 || IsLess(voice, voices[worst]) ? index : worst;
-        }
-
-        var victim = inGroup >= groups[group].Most ? quietest : all >= MostVoices ? worst : -1;
+        var (free, victim) = FindRoom(group);
 
         // A new blow may push out a somewhat louder one, since its start is what counts; a loop must be louder, or two would take turns.
         if (free < 0 || (victim >= 0 && !MayPushOut(voices[victim], groups[group].Rank, loud * (isLoop ? 0.7f : 1.5f))))
@@ -73,6 +48,37 @@ public sealed partial class Mixer
             IsNew = true,
         };
         return free;
+    }
+
+    /// <summary>A voice that nobody has, and the one that must end for another sound of the group; -1 for none.</summary>
+    private (int Free, int Victim) FindRoom(int group)
+    {
+        var (inGroup, all, free, worst, quietest) = (0, 0, -1, -1, -1);
+        for (var index = 0; index < voices.Length; index++)
+        {
+            ref var voice = ref voices[index];
+            if (voice.IsFree)
+            {
+                free = index;
+                continue;
+            }
+
+            if (voice.Fade > 0)
+            {
+                continue;
+            }
+
+            all++;
+            if (voice.Group == group)
+            {
+                inGroup++;
+                quietest = quietest < 0 || voice.Loudness < voices[quietest].Loudness ? index : quietest;
+            }
+
+            worst = worst < 0 || IsLess(voice, voices[worst]) ? index : worst;
+        }
+
+        return (free, inGroup >= groups[group].Most ? quietest : all >= MostVoices ? worst : -1);
     }
 
     private static bool IsLess(in Voice voice, in Voice other) =>
