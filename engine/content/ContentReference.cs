@@ -7,8 +7,6 @@ public class ContentReference(string assetGuid, string subObject = "")
 {
     public string AssetGuid => assetGuid;
 
-    public string SubObject => subObject;
-
     /// <summary>What the content system looks the reference up by.</summary>
     public string RuntimeKey => subObject.Length == 0 ? assetGuid : $"{assetGuid}[{subObject}]";
 

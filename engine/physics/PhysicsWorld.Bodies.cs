@@ -10,8 +10,6 @@ public sealed partial class PhysicsWorld
 {
     public Vector3 GetPosition(int index) => bodies[index].Pose.Position;
 
-    public Quaternion GetRotation(int index) => bodies[index].Pose.Rotation;
-
     /// <summary>The body's mass; 0 when nothing moves it, so that pushes made for its mass come out as nothing.</summary>
     public float GetMass(int index) => velocities[index].InverseMass > 0 ? 1 / velocities[index].InverseMass : 0;
 

@@ -41,8 +41,3 @@ public sealed class GamemodeObserverState : IHcObserverState
         }
     }
 }
-
-public sealed class GamemodeObserverStateFactory : HcSerializedObserverStateFactory
-{
-    public override IHcObserverState Create() => new GamemodeObserverState();
-}

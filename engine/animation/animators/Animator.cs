@@ -44,10 +44,6 @@ public sealed class Animator : Behaviour
 
     public void SetTrigger(string name) => SetTrigger(ParameterId(name));
 
-    public void ResetTrigger(int id) => triggers.Remove(id);
-
-    public float GetLayerWeight(int layer) => layers[layer].Weight;
-
     public void SetLayerWeight(int layer, float weight) => layers[layer].Weight = weight;
 
     /// <summary>What the figure is doing in a layer.</summary>
@@ -71,8 +67,6 @@ public sealed class Animator : Behaviour
 
         jobs.Add(job);
     }
-
-    public void RemoveJob(IPoseJob job) => jobs.Remove(job);
 
     /// <summary>Plays a clip over all that the figure does. The end of it stays until what is returned is disposed of.</summary>
     public IDisposable Play(AnimationClip clip)
