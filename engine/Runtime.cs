@@ -1,3 +1,4 @@
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Loop;
 using Zell.Engine.Scenes;
 
@@ -17,6 +18,7 @@ public sealed partial class Runtime : IDisposable
     private readonly FrameQueue queue = new();
     private readonly Lock ending = new();
     private int? exitCode;
+    private bool isOver;
 
     public Runtime()
     {
@@ -86,7 +88,24 @@ public sealed partial class Runtime : IDisposable
 
     public void Dispose()
     {
-        Ending?.Invoke();
+        if (isOver)
+        {
+            return;
+        }
+
+        isOver = true;
+        foreach (var goodbye in Delegate.EnumerateInvocationList(Ending))
+        {
+            try
+            {
+                goodbye();
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Uncaught("Somebody failed at the engine's end.", exception);
+            }
+        }
+
         queue.Close();
         DisposeServices();
         SynchronizationContext.SetSynchronizationContext(outerContext);
