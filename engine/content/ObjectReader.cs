@@ -41,9 +41,9 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
             return ContentReference.Create(type, json.AsText());
         }
 
-        if (json.IsArray && ItemType(type) is { } itemType)
+        if (ItemType(type) is { } itemType)
         {
-            return ReadItems(type, itemType, json);
+            return json.IsArray ? ReadItems(type, itemType, json) : throw json.Error("A list is expected.");
         }
 
         return json.IsObject && HasMembers(type) ? ReadObject(type, json) : ReadPlain(type, json);

@@ -192,17 +192,20 @@ internal sealed class ContentBuild
         using var runtime = StartEngine();
         foreach (var template in templates.Values.Where(template => !template.HasBlanks))
         {
-            var baker = new EntityBaker(runtime.Content, models);
-            template.Bake(baker);
-            output.Write(template.File.Name, Baking.Write(baker.Entities));
+            Bake(template.File, template.Bake);
         }
 
         foreach (var (file, level) in levels)
         {
-            var baker = new EntityBaker(runtime.Content, models);
-            new LevelBaker(file, level, models, baker).Bake(templates);
-            output.Write(file.Name, Baking.Write(baker.Entities));
+            Bake(file, baker => new LevelBaker(file, level, models, baker).Bake(templates));
         }
+
+        void Bake(SourceFile file, Action<EntityBaker> bake) => file.Try(() =>
+        {
+            var baker = new EntityBaker(runtime.Content, models);
+            bake(baker);
+            output.Write(file.Name, Baking.Write(baker.Entities));
+        });
     }
 
     private Runtime StartEngine()
