@@ -177,10 +177,10 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
         {
             return JsonSerializer.Deserialize(json.Raw, type, Plain);
         }
-        catch (Exception exception) when (exception is JsonException or NotSupportedException or ArgumentException)
+        catch (Exception exception) when (exception is JsonException or NotSupportedException or ArgumentException or InvalidOperationException)
         {
             var line = json.Line + (int)((exception as JsonException)?.LineNumber ?? 0);
-            var reason = exception.Message.Split(" Path: ")[0];
+            var reason = exception is InvalidOperationException ? "it has members." : exception.Message.Split(" Path: ")[0];
             throw new ContentException(json.File, line, json.Column, Explain(type, reason), exception);
         }
     }
