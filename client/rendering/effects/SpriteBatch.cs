@@ -15,6 +15,10 @@ public sealed class SpriteBatch
     private const float NoPuffs = 2.2f;
     private const float AllPuffs = 6.5f;
 
+    /// <summary>What is left of those right before what the picture is about, so many metres around its middle.</summary>
+    private const float PuffsBeforeSubject = 0.35f;
+    private const float SubjectRadius = 1.6f;
+
     /// <summary>The foot of a ball is tested against what is so many radii nearer to the eye, or the ground would cut it off in a line.</summary>
     private const float FootRoom = 3;
 
@@ -57,8 +61,9 @@ public sealed class SpriteBatch
     internal void Clear() => sprites.Clear();
 
     /// <summary>The triangles for one camera, far ones first.</summary>
-    internal ReadOnlySpan<SpriteCorner> Build(Vector3 eye, Vector3 forward, Vector3 right)
+    internal ReadOnlySpan<SpriteCorner> Build(Vector3 eye, Vector3 forward, Vector3 right, Vector3? subject = null)
     {
+        var sight = (subject ?? eye) - eye;
         var all = CollectionsMarshal.AsSpan(sprites);
         foreach (ref var sprite in all)
         {
@@ -77,7 +82,7 @@ public sealed class SpriteBatch
         {
             if (sprite.Distance > (sprite.Kind == SpriteKind.Puff ? NoPuffs : 0))
             {
-                Write(Face(sprite, eye, right, up), corners.AsSpan(count, 6));
+                Write(Face(sprite, eye, right, up, sight), corners.AsSpan(count, 6));
                 count += 6;
             }
         }
@@ -96,7 +101,21 @@ public sealed class SpriteBatch
 
     private static bool IsBall(SpriteKind kind) => kind is SpriteKind.Puff or SpriteKind.Fire;
 
-    private static Sprite Face(Sprite sprite, Vector3 eye, Vector3 right, Vector3 up)
+    /// <summary>From 0 to 1, how much a ball at a place hides the end of a line of sight.</summary>
+    private static float Hides(Vector3 place, float size, Vector3 sight)
+    {
+        var length = sight.Length();
+        if (length < AllPuffs)
+        {
+            return 0;
+        }
+
+        var along = Vector3.Dot(place, sight) / length;
+        var beside = (place - (sight * (along / length))).Length();
+        return Math.Clamp(length - along, 0, 1) * Math.Clamp(SubjectRadius + size - beside, 0, 1);
+    }
+
+    private static Sprite Face(Sprite sprite, Vector3 eye, Vector3 right, Vector3 up, Vector3 sight)
     {
         if (sprite.IsFlat)
         {
@@ -112,7 +131,8 @@ public sealed class SpriteBatch
 
         if (sprite.Kind == SpriteKind.Puff)
         {
-            sprite.Colour.W *= Math.Clamp((sprite.Distance - NoPuffs) / (AllPuffs - NoPuffs), 0, 1);
+            sprite.Colour.W *= Math.Clamp((sprite.Distance - NoPuffs) / (AllPuffs - NoPuffs), 0, 1)
+                * (1 - ((1 - PuffsBeforeSubject) * Hides(sprite.Place - eye, sprite.Right.X, sight)));
         }
 
         var size = sprite.Right.X;

@@ -37,6 +37,6 @@ internal sealed class DrawSpritesPass() : RenderPass(RenderEvent.BeforeTranspare
     {
         using var scope = commands.Scope("Sprites");
         commands.Use(material, isFullScreen: false).Set(ObjectToWorld, Matrix4x4.Identity);   // its stand-in wants to know where
-        commands.DrawStream(Sprites.Layout, frame.World.Sprites.Build(frame.Position, frame.Forward, frame.Camera.Transform.Right));
+        commands.DrawStream(Sprites.Layout, frame.World.Sprites.Build(frame.Position, frame.Forward, frame.Camera.Transform.Right, frame.Camera.Subject));
     }
 }
