@@ -111,7 +111,7 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
             UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
             ReadCommentHandling = JsonCommentHandling.Skip,
             AllowTrailingCommas = true,
-            Converters = { new JsonStringEnumConverter(), Palette.Converter },
+            Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), Palette.Converter },
         };
         foreach (var converter in MathsJson.Converters)
         {

@@ -66,7 +66,9 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
     }
 
     /// <summary>Does a piece of the work. A mistake in it is kept, and the next piece may tell of others.</summary>
-    public void Try(Action work)
+    /// <param name="work">The piece.</param>
+    /// <param name="source">What it is made from; without it, the whole file.</param>
+    public void Try(Action work, JsonValue? source = null)
     {
         try
         {
@@ -75,6 +77,11 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
         catch (ContentException mistake)
         {
             Report(mistake);
+        }
+        catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
+        {
+            // The engine refuses it, and doesn't know where it comes from.
+            Report(source?.Error(exception.Message, exception) ?? new ContentException(path, 0, 0, exception.Message, exception));
         }
     }
 

@@ -40,7 +40,7 @@ internal sealed class EntityBaker(ContentSystem content, ModelShelf models)
                 }
 
                 authoring.Convert(entity, Entities, new Context(this, file, json));
-            });
+            }, json);
         }
     }
 

@@ -61,7 +61,7 @@ internal sealed partial class EntityTemplate(SourceFile file)
         baker.Convert(entity, Fill(), file);
         if (file.Json.Find("vehicle") is { } vehicle)
         {
-            file.Try(() => VehicleUpgrade.Apply(baker, entity, vehicle, file.VehicleLevel));
+            file.Try(() => VehicleUpgrade.Apply(baker, entity, vehicle, file.VehicleLevel), vehicle);
         }
     }
 
