@@ -93,7 +93,7 @@ public sealed class Preferences
     {
         try
         {
-            return folder().ReadBytes(FileName) is { } text ? Parse(text) : [];
+            return folder().ReadText(FileName) is { } text ? Parse(text) : [];
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -102,7 +102,7 @@ public sealed class Preferences
         }
     }
 
-    private SortedDictionary<string, string> Parse(byte[] text)
+    private SortedDictionary<string, string> Parse(string text)
     {
         try
         {

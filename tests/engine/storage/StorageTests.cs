@@ -1,3 +1,4 @@
+using System.Text;
 using Zell.Engine;
 using Zell.Engine.Storage;
 
@@ -35,6 +36,15 @@ public sealed class StorageTests : IDisposable
         runtime.Preferences.SetText("controlScheme", "Keyboard");
         runtime.Preferences.Save();
         Assert.Equal("{ half a fi", data.ReadText("preferences.json.unreadable"));
+    }
+
+    /// <summary>Some editors put a mark at the beginning of a text.</summary>
+    [Fact]
+    public void PreferencesMayBeEditedByHand()
+    {
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), """{ "controlScheme": "Keyboard" }""", Encoding.UTF8);
+        using var runtime = new Runtime { DataFolder = new DataFolder(folder) };
+        Assert.Equal("Keyboard", runtime.Preferences.GetText("controlScheme"));
     }
 
     [Fact]
