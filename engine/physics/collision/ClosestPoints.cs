@@ -11,6 +11,9 @@ internal static class ClosestPoints
 {
     private const int MaxRounds = 32;
 
+    /// <summary>The height of a simplex, beside its width, below which it counts as flat.</summary>
+    private const float Flat = 1e-4f;
+
     /// <param name="a">One shape.</param>
     /// <param name="way">How far to move a before.</param>
     /// <param name="b">The other shape.</param>
@@ -211,8 +214,12 @@ internal static class ClosestPoints
             face[2] = simplex[faces[index + 2]];
             var origin = face[0].Value;
             var normal = Vector3.Cross(face[1].Value - origin, face[2].Value - origin);
-            var inside = Vector3.Dot(normal, simplex[faces[index + 3]].Value - origin);
-            if (inside * Vector3.Dot(normal, -origin) > 0 && MathF.Abs(inside) > 1e-12f)
+            var toInside = simplex[faces[index + 3]].Value - origin;
+            var inside = Vector3.Dot(normal, toInside);
+
+            // Four corners in one plane have no inside, and rounding must not give them one.
+            if (inside * Vector3.Dot(normal, -origin) > 0
+                && inside * inside > Flat * Flat * normal.LengthSquared() * toInside.LengthSquared())
             {
                 continue;
             }

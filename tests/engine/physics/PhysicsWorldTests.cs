@@ -146,6 +146,28 @@ public class PhysicsWorldTests
         Assert.False(world.ColliderCast(sphere, new Vector3(3, 2, 0), new Vector3(9, 2, 0), out _));
     }
 
+    /// <summary>However a box is turned: where the ball is stopped, the two touch.</summary>
+    [Fact]
+    public void AMovedSphereStopsWhereItTouchesABox()
+    {
+        var (random, size) = (new Random(1), new Vector3(3, 1, 2));
+        for (var cast = 0; cast < 5000; cast++)
+        {
+            var turn = Quaternion.Normalize(new Quaternion(Anywhere(1), random.NextSingle()));
+            var standing = new RigidBody { Pose = new RigidPose(Anywhere(2), turn), Collider = new Collider { Shapes = [ConvexShape.Box(size)], Filter = PropFilter } };
+            world.Build(new StaticLevel([standing]));
+            var start = new Vector3(0, 8, 0) + Anywhere(2);
+            var way = standing.Pose.Position + Anywhere(0.5f) - start;
+            Assert.True(world.ColliderCast(Collider.Sphere(Vector3.Zero, 0.4f, PropFilter), start, start + way, out var hit));
+
+            var ball = Vector3.Transform(start + (way * hit.Fraction) - standing.Pose.Position, Quaternion.Conjugate(turn));
+            Assert.Equal(0.4f, Vector3.Distance(ball, Vector3.Clamp(ball, -size / 2, size / 2)), 0.002f);
+        }
+
+        Vector3 Anywhere(float within) =>
+            (new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - new Vector3(0.5f)) * (2 * within);
+    }
+
     [Fact]
     public void ImpulsesCountAtOnce()
     {
