@@ -26,6 +26,17 @@ internal sealed class AuthoredMember
 
     public Type Type => fieldInfo?.FieldType ?? propertyInfo!.PropertyType;
 
+    /// <summary>Whether the class says that there may be nothing. It takes a while to find out.</summary>
+    public bool MayBeNull
+    {
+        get
+        {
+            var context = new NullabilityInfoContext();
+            var known = fieldInfo is null ? context.Create(propertyInfo!) : context.Create(fieldInfo);
+            return known.WriteState != NullabilityState.NotNull;
+        }
+    }
+
     /// <summary>The members of a class in the order of their declaration, those of its bases first.</summary>
     public static AuthoredMember[] Of(Type type) => Known.GetOrAdd(type, Find);
 

@@ -62,6 +62,11 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
             var member = FindMember(target.GetType(), name)
                 ?? throw value.Error($"{target.GetType().Name} has no '{name}'. It has {Names(AuthoredMember.Of(target.GetType()))}.");
             RefuseLostReference(target.GetType(), member, value);
+            if (value.IsNull && !member.MayBeNull)
+            {
+                throw value.Error($"'{name}' can't be null. Leave it out for the usual value.");
+            }
+
             if (member.IsAboveZero && value.IsNumber && value.AsFloat() <= 0)
             {
                 throw value.Error($"'{name}' must be above 0.");
