@@ -24,6 +24,8 @@ namespace Zell.Clankers.Road;
 /// </summary>
 public sealed class BootstrapContext : ContextRoot
 {
+    private const float SecondsBeforeWords = 0.7f;
+
     private readonly EndAfterCrash endAfterCrash = new();
     private IBreadcrumbs breadcrumbs = null!;
     private InstallFunnelManager? funnel;
@@ -232,8 +234,13 @@ public sealed class BootstrapContext : ContextRoot
         var identity = container.Resolve<IdentityManager>();
         container.Resolve<IdentityConsoleCommands>();
         identity.LoginPlayer();
-        while (!identity.IsDone)
+        for (var waited = 0f; !identity.IsDone; waited += Runtime.Current.Time.DeltaTime)
         {
+            if (waited > SecondsBeforeWords)
+            {
+                screen?.Transition.SetMessage("Connecting...");
+            }
+
             yield return null;
         }
 

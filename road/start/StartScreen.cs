@@ -20,6 +20,7 @@ internal sealed class StartScreen(SceneObject views)
     /// <param name="otherReason">Nothing if it is the line.</param>
     public void ShowProblems(string? otherReason)
     {
+        Transition.SetMessage("");
         problems.OtherReason = otherReason;
         problems.SetVisible(true);
     }

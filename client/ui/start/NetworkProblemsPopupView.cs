@@ -10,6 +10,10 @@ public sealed class NetworkProblemsPopupView : Behaviour
     public Label? title;
     public Label? bodyText;
     public Button? button;
+    public Disc? sign;
+
+    /// <summary>For whatever isn't the line.</summary>
+    public CanvasShape? otherSign;
 
     /// <summary>Set where the line is not to blame.</summary>
     public string? OtherReason { get; set; }
@@ -32,5 +36,6 @@ public sealed class NetworkProblemsPopupView : Behaviour
     {
         title!.Text = OtherReason is null ? "CONNECTION PROBLEMS" : "THE GAME CAN'T START";
         bodyText!.Text = OtherReason ?? "Your connection is unstable. Please try again later.";
+        sign!.Icon = OtherReason is null ? sign.Icon : otherSign;
     }
 }

@@ -26,7 +26,7 @@ public sealed class RarityChip : Chip
     {
         studs = Math.Clamp((int)rarity, 0, Colors.Length - 1) + 1;
         Color = Colors[studs - 1];
-        RoomBefore = studs * StudStep;
+        RoomBefore = (studs * StudStep) + 6;
     }
 
     protected override void PaintFront(ICanvasPainter painter, Vector2 start)
