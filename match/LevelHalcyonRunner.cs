@@ -127,6 +127,12 @@ public sealed partial class LevelHalcyonRunner(
         var bots = level.CanRunWithAI() ? levelManager.NumOfSingleplayerBots : 0;
         RegisterArchetypes(session, isHuman: AddBotState(session, level, bots > 0));
         CreateAndAddSimulationStatesToSession(session, levelManager, levelIndex, gamemode, vehicleManager);
+        if (session.GetSessionState<GamemodeSimulationState>() is VorazAreVudeSimulationState mode)
+        {
+            // Nobody else can come.
+            mode.MinPlayerWaitDurationSecs = 0;
+        }
+
         Picture.AddStates(session, levelIndex, gamemode);
 
         var names = new SingleplayerNameProvider();
