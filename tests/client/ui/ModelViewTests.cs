@@ -1,3 +1,5 @@
+using System.Numerics;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Ui;
 using Zell.Engine;
@@ -26,6 +28,34 @@ public sealed class ModelViewTests : IDisposable
         view.SetVisible(true);
         Run();
         Assert.Equal("lose", view.Owner.GetInChildren<Animator>()!.GetState(0).Name);
+    }
+
+    [Fact]
+    public void TheGunOfAVehicleInAMenuLooksAhead()
+    {
+        GamePlayContainerState.OpenWhereMissing();
+        var view = new SceneObject("vehicle").Add<VehicleMetaView>();
+        view.Transform.Position = new Vector3(5, 0, 9);
+        view.AddVehicle(runtime.Content.Load<SceneObject>("objects/vehicles/allrounder"));
+        Run();
+        var gun = view.Owner.GetInChildren<GadgetVisuals>()!;
+        Assert.Equal(1, Vector3.Dot(gun.Transform.Forward, view.Transform.Forward), 0.001f);
+    }
+
+    /// <summary>What the level gains is easily forgotten there.</summary>
+    [Fact]
+    public void MenusShowAllPartsOfTheirRoof()
+    {
+        var level = runtime.Content.LoadScene("scenes/levels/coin-haul").Now();
+        var expected = PartsOf(level.Roots);
+        Assert.NotEmpty(expected);
+        foreach (var roof in new[] { "objects/screens/roof", "objects/screens/stage" })
+        {
+            Assert.Equal(expected, PartsOf([runtime.Content.Instantiate(roof).Now()]));
+        }
+
+        static IEnumerable<string> PartsOf(IEnumerable<SceneObject> roots) =>
+            roots.SelectMany(root => root.GetAllInChildren<MeshRenderer>()).Where(part => part.IsStanding).Select(part => part.Part).Order();
     }
 
     private void Run()

@@ -118,6 +118,22 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
+    public void NoControlLooksChosenWhileItsScreenStillComesIn()
+    {
+        Root.TakesKeys = true;
+        var old = Add<Button>("old", 100, 100, 200, 100);
+        Press(Key.Down);
+        Assert.True(old.ShowsFocus);
+
+        old.Owner.SetActive(false);
+        var next = Add<Button>("next", 100, 100, 200, 100);
+        Runtime.RunFrame(0.1f);
+        Assert.True(next is { IsFocused: true, ShowsFocus: false });
+        Runtime.RunFrame(0.5f);
+        Assert.True(next.ShowsFocus);
+    }
+
+    [Fact]
     public void ReturnPressesTheMainKeyOfAScreenThatWasNotUsedYet()
     {
         Root.TakesKeys = true;
