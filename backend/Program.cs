@@ -6,9 +6,9 @@ try
     await backend.Ended;
     return 0;
 }
-catch (Exception exception) when (exception is IOException or InvalidOperationException or UnauthorizedAccessException)
+catch (Exception exception) when (exception is IOException or InvalidOperationException or UnauthorizedAccessException or InvalidDataException)
 {
-    // A port that is taken, a file that isn't there, a setting that makes no sense.
+    // A port that is taken, a file that isn't there or is damaged, a setting that makes no sense.
     await Console.Error.WriteLineAsync($"The backend can't run: {exception.Message}");
     return 1;
 }

@@ -64,7 +64,7 @@ internal sealed class MatchRecords(GameDatabase database)
     public bool StayedAway(long player) => database.Read(open => open.Value<bool>(
         """
         SELECT arrived IS NULL AND ifnull(participation, 0) = 0 FROM match_players JOIN matches ON matches.id = match
-        WHERE player = ?1 AND mode = ?2 ORDER BY match DESC LIMIT 1
+        WHERE player = ?1 AND mode = ?2 AND server IS NOT NULL ORDER BY match DESC LIMIT 1
         """,
         player, MatchKind.Six));
 

@@ -77,10 +77,16 @@ internal sealed class MatchServers(
             for (var i = 0; i < Tries && server is null; i++)
             {
                 port = TakePort();
-                server = await Try(match, port, players);
-                if (server is null)
+                try
                 {
-                    ReturnPort(port);
+                    server = await Try(match, port, players);
+                }
+                finally
+                {
+                    if (server is null)
+                    {
+                        ReturnPort(port);
+                    }
                 }
             }
         }
@@ -98,9 +104,6 @@ internal sealed class MatchServers(
 
         if (server is not null)
         {
-            var place = server.AddressFor(players[0]);
-            await matches.NoteAddress(match, place);
-            log.LogInformation("Match {Match} starts at {Place}: {Players}", match, place, matches.Describe(match));
             _ = Watch(match, port, server.Began, async () =>
             {
                 var code = await server.WaitForEnd();
@@ -116,6 +119,9 @@ internal sealed class MatchServers(
                 await reports.TakeCrashOfServer(folder, server.ProcessId, match);
                 return code;
             });
+            var place = server.AddressFor(players[0]);
+            await matches.NoteAddress(match, place);
+            log.LogInformation("Match {Match} starts at {Place}: {Players}", match, place, matches.Describe(match));
         }
 
         return server;
@@ -138,28 +144,35 @@ internal sealed class MatchServers(
     private async Task<MatchServer?> Try(long match, int port, IReadOnlyList<MatchTicket> players)
     {
         var file = Path.Combine(folder, $"{match}.json");
-        Describe(match, players).Write(file);
         MatchServer? server = null;
+        var isReady = false;
         try
         {
+            Describe(match, players).Write(file);
             string[] arguments = ["-startServer", "-serverPort", port.ToString(CultureInfo.InvariantCulture), "-serverjson", file];
             server = MatchServer.Start(command, arguments, folder, address);
             await matches.NoteServer(match, server.ProcessId, server.Began);
-            if (await server.IsReady(patience))
+            isReady = await server.IsReady(patience);
+            if (!isReady)
             {
-                return server;
+                log.LogWarning("The server of match {Match} doesn't get ready. It said last:{Line}{Words}", match, Environment.NewLine, server.LastWords);
             }
-
-            log.LogWarning("The server of match {Match} doesn't get ready. It said last:{Line}{Words}", match, Environment.NewLine, server.LastWords);
         }
         catch (Exception exception) when (exception is System.ComponentModel.Win32Exception or InvalidOperationException)
         {
             log.LogError("'{Command}' can't be started: {Reason}", string.Join(' ', command), exception.Message);
         }
 
-        server?.Stop();
-        File.Delete(file);
-        return null;
+        finally
+        {
+            if (!isReady)
+            {
+                server?.Stop();
+                File.Delete(file);
+            }
+        }
+
+        return isReady ? server : null;
     }
 
     private ServerFile Describe(long match, IReadOnlyList<MatchTicket> players)

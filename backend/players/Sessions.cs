@@ -43,10 +43,11 @@ internal sealed class Sessions(GameDatabase database, RequestLimits limits)
                 AccountTable.Write(open, AccountRules.Create(player, DateTimeOffset.UtcNow));
             }
 
-            open.Run("INSERT INTO sessions (key, player, created) VALUES (?1, ?2, ?3)", Secrets.Hash(session), player, now);
+            // The new one comes last: by the clock it need not be the newest.
             open.Run(
                 "DELETE FROM sessions WHERE key IN (SELECT key FROM sessions WHERE player = ?1 ORDER BY created DESC LIMIT -1 OFFSET ?2)",
-                player, MostOfOnePlayer);
+                player, MostOfOnePlayer - 1);
+            open.Run("INSERT INTO sessions (key, player, created) VALUES (?1, ?2, ?3)", Secrets.Hash(session), player, now);
             return player;
         });
         return new LoginResponse { CoreUserId = player, SessionKey = session };

@@ -18,10 +18,15 @@ internal class Database : IDisposable
     protected Database(string path, string tables)
     {
         connection = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 10 }.ToString();
-        using (var first = Open())
+        try
         {
+            using var first = Open();
             first.Run("PRAGMA journal_mode = WAL");
             first.Run(tables);
+        }
+        catch (SqliteException exception)
+        {
+            throw new InvalidDataException($"{path} can't be used: {exception.Message}", exception);
         }
 
         writer = new Thread(Write) { Name = Path.GetFileName(path), IsBackground = true };

@@ -3,6 +3,7 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 using Zell.Clankers.Backend.Matches;
 using Zell.Clankers.Backend.Storage;
 using Zell.Clankers.Matchmaking;
@@ -106,14 +107,19 @@ public sealed class MatchTests
         var kind = new MatchKind(MatchKind.Six, "0.1.0", 0);
         var ticket = new MatchTicket { Player = eve.Player, Kind = kind, Funnel = 7, ReachedAt = IPAddress.Loopback };
         Assert.True(backend.Get<MatchServers>().TryReserve());
-        await backend.Get<MatchRecords>().Create(kind, [ticket]);
+        var matches = backend.Get<MatchRecords>();
+        await matches.NoteAddress(await matches.Create(kind, [ticket]), "127.0.0.1:1");
+
+        // Who was given no server stayed away from none.
+        await matches.Create(kind, [new MatchTicket { Player = ann.Player, Kind = kind, Funnel = 7, ReachedAt = IPAddress.Loopback }]);
+        Assert.Equal((true, false), (matches.StayedAway(eve.Player), matches.StayedAway(ann.Player)));
         Seek(eve.Session, 1);
         Seek(ann.Session, 2);
 
         // It fails, and so the only place is free.
         await backend.Get<MatchServers>().Start([ticket]);
-        Assert.True(SpinWait.SpinUntil(() => Players().Count == 4, TimeSpan.FromSeconds(20)));
-        Assert.Equal([eve.Player, eve.Player, ann.Player, eve.Player], Players());
+        Assert.True(SpinWait.SpinUntil(() => Players().Count == 5, TimeSpan.FromSeconds(20)));
+        Assert.Equal([eve.Player, ann.Player, eve.Player, ann.Player, eve.Player], Players());
 
         void Seek(string session, int password) => backend.Call(session, "ClankersMatchApi.requestMatch", new JsonObject
         {
@@ -138,6 +144,24 @@ public sealed class MatchTests
         ann.Error = null;
         Run(runtime, [ann], () => ann.Error is not null);
         Assert.Equal("No server could be started.", ann.Error);
+    }
+
+    [Theory]
+    [InlineData("process")]
+    [InlineData("server")]
+    public async Task AFullDiskTakesNoPlaceFromLaterMatches(string notNoted)
+    {
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.Command, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "1");
+        await backend.Get<GameDatabase>().Change(open => open.Run(
+            $"CREATE TRIGGER full BEFORE UPDATE OF {notNoted} ON matches BEGIN SELECT RAISE(ABORT, 'disk full'); END"));
+        var ticket = new MatchTicket
+        {
+            Player = backend.Login("ann").Player, Kind = new MatchKind(MatchKind.Six, "0.1.0", 0), Funnel = 7, ReachedAt = IPAddress.Loopback,
+        };
+        var servers = backend.Get<MatchServers>();
+        Assert.True(servers.TryReserve());
+        await Assert.ThrowsAsync<SqliteException>(() => servers.Start([ticket]));
+        Assert.True(SpinWait.SpinUntil(servers.TryReserve, TimeSpan.FromSeconds(60)));
     }
 
     [Fact]

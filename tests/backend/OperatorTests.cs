@@ -2,12 +2,14 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
+using Zell.Clankers.Backend;
 using Zell.Clankers.Backend.Matches;
 using Zell.Clankers.Backend.Reports;
 using Zell.Clankers.Backend.Storage;
 using Zell.Clankers.Tests.Services;
 using Zell.Engine;
 using Zell.Engine.Storage;
+using Zell.Vantor;
 
 namespace Zell.Clankers.Tests.Backends;
 
@@ -98,6 +100,51 @@ public sealed class OperatorTests
         });
 
         long Count(string rows) => reports.Read(open => open.Value<long>($"SELECT count(*) FROM {rows}"));
+    }
+
+    [Fact]
+    public void EventsWaitUntilTheBackendCanKeepThem()
+    {
+        using var backend = new RunningBackend();
+        using var runtime = new Runtime();
+        var reports = backend.Get<ReportDatabase>();
+        reports.Change(open => open.Run("CREATE TRIGGER full BEFORE INSERT ON events BEGIN SELECT RAISE(ABORT, 'disk full'); END")).Wait();
+        runtime.DataFolder.Write("nonSynced/events.jsonl", """{"ver":2,"id":8200016,"params":[5],"fill":[null]}""");
+        using (new PlayerServices(runtime, serverUrl: backend.Address.ToString()))
+        {
+            Thread.Sleep(500);
+        }
+
+        reports.Change(open => open.Run("DROP TRIGGER full")).Wait();
+        using var next = new PlayerServices(runtime, serverUrl: backend.Address.ToString());
+        Assert.True(SpinWait.SpinUntil(() => reports.Read(open => open.Value<long>("SELECT count(*) FROM events")) == 1, TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
+    public void OfAnEndlessRecursionTheBeginningIsKept()
+    {
+        using var backend = new RunningBackend();
+        using var runtime = new Runtime();
+        using var player = new PlayerServices(runtime, serverUrl: backend.Address.ToString());
+        Result? result = null;
+        player.CrashReporter.InitCrashData(5);
+        player.CrashReporter.AddCrashDataInfo(
+            CrashInfoIdentifier.VANTOR_CRASH_ANALYTICS_CRASH_DATA_IDENTIFIER_BACKTRACE,
+            string.Join('\n', Enumerable.Range(0, 40_000).Select(frame => $"frame {frame} at Game.Run() in game.dll")));
+        player.CrashReporter.SendCrashData(came => result = came, out var handler);
+        player.RunUntil(() => result is not null);
+        handler!.Dispose();
+        Assert.Equal(Result.VANTOR_RESULT_OK, result);
+        Assert.StartsWith("frame 0 at", backend.Get<ReportDatabase>().Read(open => open.Value<string>("SELECT backtrace FROM crashes")), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task ADamagedDatabaseIsNamed()
+    {
+        using var folder = DataFolder.Temporary();
+        folder.Write("game.db", new string('?', 5000));
+        var refusal = await Assert.ThrowsAsync<InvalidDataException>(() => BackendServer.Start("--urls", "http://127.0.0.1:0", "--Data", folder.Path));
+        Assert.Contains(folder.PathOf("game.db"), refusal.Message, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Zell.Clankers.Backend.Storage;
 
 namespace Zell.Clankers.Tests.Backends;
 
@@ -28,6 +29,20 @@ public sealed class SessionTests : IDisposable
             stream.ReadExactly(bytes);
             Assert.Equal(-1, bytes.AsSpan().IndexOf(Encoding.UTF8.GetBytes(session)));
         }
+    }
+
+    [Fact]
+    public void ANewSessionHoldsWhateverTheClockSaidBefore()
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            backend.Login("ann");
+        }
+
+        backend.Get<GameDatabase>().Change(open => open.Run("UPDATE sessions SET created = created + 3600")).Wait();
+        var (_, session) = backend.Login("ann");
+        Assert.Equal(100, (int?)backend.Call(session, "ClankersInventoryApi.getInventory")["C"]);
+        Assert.Equal(5, backend.Get<GameDatabase>().Read(open => open.Value<long>("SELECT count(*) FROM sessions")));
     }
 
     [Theory]

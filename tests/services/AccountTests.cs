@@ -94,6 +94,12 @@ public sealed class AccountTests : IDisposable
         Directory.Delete(folder.PathOf("account.json"));
         account.Change(7, changed => changed.Coins += 3);
         Assert.Equal(8, new AccountFile(folder, "account.json", TimeProvider.System).Read(7).Coins);
+
+        // Also who never could.
+        using var otherEngine = new Runtime();
+        Directory.CreateDirectory(otherEngine.DataFolder.PathOf("nonSynced/install.json"));
+        using var newcomer = new PlayerServices(otherEngine);
+        Assert.True(newcomer.Identity.IsPlayerLoggedIn());
     }
 
     private bool Buy(ClankersProductDto product, ClankersPlacements placement)

@@ -112,8 +112,9 @@ public sealed class BackendCallTests : IDisposable
     public void EventsAreCompletedAndKeepTheirBatchUntilItHasArrived()
     {
         const string happened = """{"ver":2,"id":8200016,"params":[0,"",5,null],"fill":["coreUserId","installId",null,null]}""";
-        Assert.Equal("""{"ver":2,"id":8200016,"params":[42,"copy",5,null]}""", NativeTracking.Complete(happened, "42", "copy")!.ToJsonString());
+        Assert.Equal("""{"ver":2,"id":8200016,"params":[42,"copy",5,null]}""", NativeTracking.Complete(happened, "42", "copy"));
         Assert.Null(NativeTracking.Complete("nonsense", "42", "copy"));
+        Assert.Null(NativeTracking.Complete("""{"id":1,"params":["half \uD83D"],"fill":[]}""", "42", "copy"));
 
         var events = new EventFile(runtime.DataFolder);
         events.Add(["a", "b"]);
@@ -125,6 +126,16 @@ public sealed class BackendCallTests : IDisposable
         Assert.Equal(["c"], next.Next()!.Events);
         next.Add([.. Enumerable.Repeat(new string('x', 1000), 1100)]);
         Assert.InRange(new FileInfo(runtime.DataFolder.PathOf("events.jsonl")).Length, 1_000_000, 1 << 20);
+    }
+
+    [Fact]
+    public void AFullFileOfEventsIsStillSentInBatches()
+    {
+        var events = new EventFile(runtime.DataFolder);
+        events.Add([.. Enumerable.Repeat(new string('x', 1000), 1047), new string('y', 500)]);
+        var batch = events.Next()!;
+        Assert.True(Guid.TryParse(batch.Id, out _));
+        Assert.Equal(new string('x', 1000), batch.Events[^1]);
     }
 
     private void LogIn()

@@ -59,6 +59,8 @@ internal sealed class PlayerServices : IDisposable
 
     public LocalAccount Local { get; }
 
+    public ICrashReporter CrashReporter => initializer.CrashReporter!;
+
     public void RunUntil(Func<bool> isDone)
     {
         for (var began = Stopwatch.GetTimestamp(); !isDone(); Thread.Sleep(1))

@@ -5,6 +5,9 @@ namespace Zell.Vantor.Native;
 /// <summary>What came of a call: the JSON text of its result, or an error.</summary>
 internal sealed record BackendAnswer(JsonRpcResult Result, string? Data = null, JsonRpcError? Error = null)
 {
+    /// <summary>The code with which a backend says that the fault was its own, so that the same call may do later.</summary>
+    public const int InternalError = -32603;
+
     public static readonly BackendAnswer Failed = new(JsonRpcResult.VANTOR_JSON_RPC_RESULT_ERROR);
 
     public static readonly BackendAnswer BackOff = new(JsonRpcResult.VANTOR_JSON_RPC_RESULT_BACKOFF_ACTIVE);

@@ -32,6 +32,7 @@ internal sealed class EventFile
         if (events.Count > 0)
         {
             lines.AddRange(events);
+            DropOldest();
             Save();
         }
     }
@@ -64,7 +65,7 @@ internal sealed class EventFile
 
     private static bool IsMark(string line) => line.StartsWith(Mark, StringComparison.Ordinal);
 
-    private void Save()
+    private void DropOldest()
     {
         var bytes = lines.Sum(line => Encoding.UTF8.GetByteCount(line) + 1);
         var dropped = 0;
@@ -74,6 +75,10 @@ internal sealed class EventFile
         }
 
         lines.RemoveRange(0, dropped);
+    }
+
+    private void Save()
+    {
         try
         {
             folder.Write(Name, string.Join('\n', lines));

@@ -1,3 +1,4 @@
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Storage;
 using JsonSerializer = Orvane.Core.JsonSerializer;
 
@@ -25,7 +26,15 @@ internal sealed class InstallId
         }
 
         var made = new InstallId { Id = Guid.NewGuid().ToString() };
-        folder.Write(FileName, JsonSerializer.Serialize(made));
+        try
+        {
+            folder.Write(FileName, JsonSerializer.Serialize(made));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Warning($"This copy of the program gets another number at its next start: {exception.Message}");
+        }
+
         return made.Id;
     }
 }

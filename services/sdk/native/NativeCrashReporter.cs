@@ -47,10 +47,10 @@ internal sealed class NativeCrashReporter(NativeJsonRpc rpc, NativeProvider inst
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void AddInfo(nint state, int identifier, nint value) =>
-        ReportOf(state).Infos.Add(new Info { Identifier = identifier, Value = NativeText.Read(value) });
+        ReportOf(state).Infos.Add(new Info { Identifier = identifier, Value = ReportOf(state).Fit(value) });
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void AddLogMessage(nint state, nint message) => ReportOf(state).LogMessages.Add(NativeText.Read(message) ?? "");
+    private static void AddLogMessage(nint state, nint message) => ReportOf(state).LogMessages.Add(ReportOf(state).Fit(message));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void AddLoadAddress(nint state, nint address) => ReportOf(state).LoadAddresses.Add(NativeText.Read(address) ?? "");
@@ -95,6 +95,19 @@ internal sealed class NativeCrashReporter(NativeJsonRpc rpc, NativeProvider inst
         public List<Info> Infos = [];
         public List<string> LoadAddresses = [];
         public List<string> LogMessages = [];
+
+        // The backend takes no more than a megabyte, and an endless recursion alone leaves several.
+        private const int LongestText = 100_000;
+        private int room = 3 * LongestText;
+
+        /// <summary>The beginning of a text, as far as it has room.</summary>
+        public string Fit(nint address)
+        {
+            var text = NativeText.Read(address) ?? "";
+            text = text[..Math.Min(text.Length, Math.Min(room, LongestText))];
+            room -= text.Length;
+            return text;
+        }
     }
 
     private sealed class Version

@@ -75,7 +75,7 @@ internal sealed class NativeTracking : IDisposable
     }
 
     /// <summary>Completes an event with what only the SDK knows.</summary>
-    internal static JsonNode? Complete(string line, string coreUserId, string installId)
+    internal static string? Complete(string line, string coreUserId, string installId)
     {
         try
         {
@@ -92,12 +92,12 @@ internal sealed class NativeTracking : IDisposable
                 }
 
                 happened.Remove("fill");
-                return happened;
+                return happened.ToJsonString();
             }
         }
-        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException or ArgumentException)
         {
-            // Nobody could read it: a program of another version may have written the file.
+            // Nobody could read it: a program of another version may have written the file, or a text ends with half a character.
         }
 
         return null;
@@ -143,19 +143,15 @@ internal sealed class NativeTracking : IDisposable
         return true;
     }
 
-    /// <returns>Whether they are dealt with: what the backend refuses once it always refuses.</returns>
+    /// <returns>Whether they are dealt with: what the backend refuses once it always refuses, unless the fault was its own.</returns>
     private async Task<bool> Send(EventBatch batch)
     {
         var events = batch.Events.Select(line => Complete(line, coreUserId.Value, installId.Value)).Where(happened => happened is not null);
-        var request = new JsonArray(new JsonObject
-        {
-            ["Id"] = batch.Id,
-            ["InstallId"] = installId.Value,
-            ["Events"] = new JsonArray([.. events]),
-        });
-        var answer = await rpc.Call(serverUrl, "TrackingApi.send", request.ToJsonString()).WaitAsync(end.Token)
+        var copy = JsonValue.Create(installId.Value).ToJsonString();
+        var request = $$"""[{"Id":"{{batch.Id}}","InstallId":{{copy}},"Events":[{{string.Join(',', events)}}]}]""";
+        var answer = await rpc.Call(serverUrl, "TrackingApi.send", request).WaitAsync(end.Token)
             .ContinueWith(call => call.IsCompletedSuccessfully ? call.Result : BackendAnswer.Failed, TaskScheduler.Default).ConfigureAwait(false);
-        return answer.Result is JsonRpcResult.VANTOR_JSON_RPC_RESULT_OK or JsonRpcResult.VANTOR_JSON_RPC_RESULT_RPC_ERROR;
+        return answer.IsGood || answer.Error is { code: not BackendAnswer.InternalError };
     }
 
     private List<string> Take()
