@@ -23,6 +23,11 @@ public sealed class UIPlayerNameCanvas : Behaviour
     /// <summary>In units a second, for names that make room.</summary>
     private const float Speed = 300;
 
+    /// <summary>In metres: from the first on names become smaller, at the second they are as small as one can read.</summary>
+    private const float Near = 18;
+    private const float Far = 60;
+    private const float FarScale = 0.76f;
+
     /// <summary>Width and height in units of what the game mode shows at the top, and half a name below it.</summary>
     public Vector2 TopDisplay;
 
@@ -115,10 +120,11 @@ public sealed class UIPlayerNameCanvas : Behaviour
             }
 
             var tag = nameInstances[player];
-            places[player] = KeepReadable(new Vector2(seen.X, seen.Y) * display.Size, tag.Width / 2);
             tag.SetName(playerNameProvider!.GetPlayerName(player));
             tag.Owner.SetActive(true);
+            tag.Transform.LocalScale = playerNamePrefab.Transform.LocalScale * Scalar.Lerp(1, FarScale, Scalar.InverseLerp(Near, Far, seen.Z));
             tag.UpdateTeamColor(observerTeam, TeamOf(player));
+            places[player] = KeepReadable(new Vector2(seen.X, seen.Y) * display.Size, tag.Width / 2);
             depths[player] = seen.Z;
             shown |= 1 << player;
         }
