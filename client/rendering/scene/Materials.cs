@@ -26,8 +26,8 @@ public static class Materials
     /// <summary>A soap bubble.</summary>
     public static readonly Material Bubble = Clear("bubble");
 
-    /// <summary>Light that stands on a place, strongest at its foot.</summary>
-    public static readonly Material LightColumn = Clear("light-column");
+    /// <summary>Light that stands on a place, strongest at its foot. One sees its far side only: the near one would veil who is in it.</summary>
+    public static readonly Material LightColumn = Clear("light-column", Culling.Front);
 
     /// <summary>The glow around a lamp, for things of the layer "Bloom".</summary>
     public static readonly Material Halo = Clear("halo");
@@ -47,12 +47,12 @@ public static class Materials
         return soap;
     }
 
-    private static Material Clear(string shader)
+    private static Material Clear(string shader, Culling culling = Culling.None)
     {
         var material = new Material(shader)
         {
             Queue = RenderQueue.Transparent,
-            State = new RenderState { Blending = Blending.Cover, WritesDepth = false, Culling = Culling.None },
+            State = new RenderState { Blending = Blending.Cover, WritesDepth = false, Culling = culling },
         };
         material.Set("_Strength", 1);
         return material;
