@@ -169,7 +169,7 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
         var items = Array.CreateInstance(itemType, json.Items.Count);
         for (var i = 0; i < json.Items.Count; i++)
         {
-            items.SetValue(Read(itemType, json.Items[i]), i);
+            items.SetValue(Read(itemType, json.Items[i]) ?? throw json.Items[i].Error("A list can't hold null."), i);
         }
 
         return type.IsArray ? items : (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType), items)!;

@@ -28,6 +28,7 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable',\n'objectsList': 1 }", 2, "A list is expected")]
     [InlineData("data/a.json", "{ 'type': 'Timeline', 'tracks': [{ 'type': 'EffectDriverTrack', 'clips': [\n1] }] }", 2, "This is no ")]
     [InlineData("data/a.json", "{ 'type': 'ProjectileConfiguration',\n'homing': null }", 2, "can't be null")]
+    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable', 'objectsList': [\nnull] }", 2, "can't hold null")]
     [InlineData("data/a.json", "{ 'type': 'MovementConfiguration',\n'maxSpeed': 'fast' }", 2, "A number is expected")]
     [InlineData("objects/a.json", "{ 'name': 'a', 'behaviours': [\n{ 'type': 'Nobody' }] }", 2, "There is no behaviour 'Nobody'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable', 'objectsList':\n['data/b/*'] }", 2, "no content \"data/b/*\"")]
