@@ -44,14 +44,19 @@ public sealed class LongshotDebugAndTweak : Behaviour
         steeringSlider = Owner.GetInChildren<SteeringSliderWidget>(includeInactive: true)!;
         controlRectTransform = (RectTransform)Transform;
         controlSize = controlRectTransform.Size;
-        reverseWidget.OnDebugLog += Log;
     }
 
-    protected override void OnEnable() => Runtime.Current.Canvases.Debug.Drawing += Draw;
+    protected override void OnEnable()
+    {
+        reverseWidget.OnDebugLog += Log;
+        Runtime.Current.Canvases.Debug.Drawing += Draw;
+    }
 
-    protected override void OnDisable() => Runtime.Current.Canvases.Debug.Drawing -= Draw;
-
-    protected override void OnDestroy() => reverseWidget.OnDebugLog -= Log;
+    protected override void OnDisable()
+    {
+        reverseWidget.OnDebugLog -= Log;
+        Runtime.Current.Canvases.Debug.Drawing -= Draw;
+    }
 
     private static bool GUIFloatControl(ImmediateGui gui, ref float value, string message, float min, float max)
     {

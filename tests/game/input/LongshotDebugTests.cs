@@ -26,7 +26,8 @@ public sealed class LongshotDebugTests : IDisposable
     {
         var layout = runtime.Content.Instantiate("objects/controls/touch").Now().Transform.Find("Controls/PullDown/Area")!.Owner;
         layout.SetActive(true);
-        var menu = layout.Add<LongshotDebugAndTweak>();
+        var menu = layout.GetRequired<LongshotDebugAndTweak>();
+        menu.Enabled = true;
         runtime.Loop.Append(FramePhase.Render, null, () => runtime.Canvases.Paint(painter));
         for (var drag = 0; drag < 40; drag++)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zell.Clankers.Input;
+using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
@@ -80,6 +81,20 @@ public sealed class TouchLayoutTests : IDisposable
         runtime.RunFrame(0);
         Touch(new Vector2(216, 68));
         Assert.Equal(-1, player.Get<CKMainControlSchemeManager>()!.CurrentControlScheme.ThrottleValue);
+    }
+
+    [Fact]
+    public void DevelopersDriveInEachWayAndTuneTheRail()
+    {
+        controls.Destroy();
+        var player = runtime.Content.Instantiate("objects/match/player").Now();
+        var values = DebugMembers.Current.Widgets.OfType<CMDValue>().ToDictionary(value => value.label!);
+        values["Controls"].Write(CKMainControlSchemeManager.ControlSchemes.SteeringSliderLongshot);
+        Assert.False(player.GetInChildren<LongshotDebugAndTweak>()!.IsRunning);
+        values["Longshot"].Write(true);
+        Assert.True(player.GetInChildren<LongshotDebugAndTweak>()!.IsRunning);
+        Touch(new Vector2(216, 300));
+        Assert.Equal(1, player.Get<CKMainControlSchemeManager>()!.CurrentControlScheme.ThrottleValue);
     }
 
     private ControlSchemeBehaviour Start(string layout)
