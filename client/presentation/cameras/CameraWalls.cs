@@ -14,6 +14,9 @@ public sealed class CameraWalls(IHcSession session)
 {
     private const float DeepestGround = 14;
 
+    /// <summary>So far outside the camera still looks over the edge of the ground.</summary>
+    private const float Overhang = 2;
+
     /// <summary>How much higher the camera stands when it has come all the way.</summary>
     private const float SteepHeight = 3;
 
@@ -130,15 +133,18 @@ public sealed class CameraWalls(IHcSession session)
         return free;
     }
 
-    /// <summary>The share of the way to the camera that lies above the level.</summary>
+    /// <summary>The share of the way to the camera that lies above the level, or so little beyond that nobody sees its edge.</summary>
     private static float ReachOverGround(PhysicsWorld physics, Vector3 followed, Vector3 eye)
     {
+        var back = new Vector3(eye.X - followed.X, 0, eye.Z - followed.Z);
+        var beyond = back * (Overhang / MathF.Max(back.Length(), Overhang));
+        eye -= beyond;
+        back -= beyond;
         if (IsOverGround(physics, eye))
         {
             return 1;
         }
 
-        var back = new Vector3(eye.X - followed.X, 0, eye.Z - followed.Z);
         var (inside, outside) = (0f, 1f);
         for (var step = 0; step < 7; step++)
         {
@@ -153,7 +159,7 @@ public sealed class CameraWalls(IHcSession session)
             }
         }
 
-        return inside;
+        return ((back * inside) + beyond).Length() / (back + beyond).Length();
     }
 
     private static bool IsOverGround(PhysicsWorld physics, Vector3 place) =>
