@@ -12,6 +12,7 @@ internal sealed class MatchServer
     private readonly Process process;
     private readonly BackendAddress address;
     private readonly TaskCompletionSource<bool> ready = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly TaskCompletionSource end = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Queue<string> lastLines = [];
     private long? began;
 
@@ -57,7 +58,11 @@ internal sealed class MatchServer
         var server = new MatchServer(new Process { StartInfo = start, EnableRaisingEvents = true }, address);
         server.process.OutputDataReceived += (_, line) => server.Read(line.Data);
         server.process.ErrorDataReceived += (_, line) => server.Read(line.Data);
-        server.process.Exited += (_, _) => server.ready.TrySetResult(false);
+        server.process.Exited += (_, _) =>
+        {
+            server.ready.TrySetResult(false);
+            server.end.TrySetResult();
+        };
         server.process.Start();
         server.process.BeginOutputReadLine();
         server.process.BeginErrorReadLine();
@@ -85,9 +90,13 @@ internal sealed class MatchServer
         }
     }
 
-    public async Task<int> WaitForEnd()
+    /// <summary>Done when the process ends, whatever it leaves running.</summary>
+    public Task End => end.Task;
+
+    /// <summary>Known after the end. Its last words may still be on their way then, or never come where something else holds the line.</summary>
+    public async Task<int> GetExitCode()
     {
-        await process.WaitForExitAsync();
+        await Task.WhenAny(process.WaitForExitAsync(), Task.Delay(TimeSpan.FromSeconds(1)));
         return process.ExitCode;
     }
 

@@ -22,6 +22,7 @@ internal sealed class MatchServers(
     private readonly int most = configuration.GetValue("Servers:AtMost", 8);
     private readonly int firstPort = configuration.GetValue("Servers:Port", 5100);
     private readonly TimeSpan patience = TimeSpan.FromSeconds(configuration.GetValue("Servers:ReadySeconds", 20.0));
+    private readonly TimeSpan longest = TimeSpan.FromMinutes(configuration.GetValue("Servers:Minutes", 60.0));
     private int running;
 
     /// <summary>Takes one of the places for matches, if one is free. <see cref="Start"/> uses it.</summary>
@@ -58,7 +59,7 @@ internal sealed class MatchServers(
 
             _ = Watch(match, 0, began, async () =>
             {
-                await process.WaitForExitAsync();
+                await WaitForEnd(match, process.WaitForExitAsync(), () => process.Kill(entireProcessTree: true));
                 return null;
             });
         }
@@ -106,10 +107,11 @@ internal sealed class MatchServers(
         {
             _ = Watch(match, port, server.Began, async () =>
             {
-                var code = await server.WaitForEnd();
+                await WaitForEnd(match, server.End, server.Stop);
+                var code = await server.GetExitCode();
                 if (server.IsStopped)
                 {
-                    log.LogInformation("Match {Match} is called off: everybody has gone.", match);
+                    log.LogInformation("Match {Match} is called off.", match);
                 }
                 else if (code != 0)
                 {
@@ -187,6 +189,21 @@ internal sealed class MatchServers(
         var account = accounts.Read(ticket.Player);
         var vehicles = account.Vehicles.ToDictionary(vehicle => vehicle.Key.ToString(CultureInfo.InvariantCulture), vehicle => vehicle.Value.Level);
         return new ServerFile.Player(account.Name, ticket.Token.ToString(), ticket.Player, ticket.Funnel, vehicles);
+    }
+
+    /// <summary>A server that hangs would keep its place for ever.</summary>
+    private async Task WaitForEnd(long match, Task end, Action stop)
+    {
+        try
+        {
+            await end.WaitAsync(longest);
+        }
+        catch (TimeoutException)
+        {
+            log.LogWarning("The server of match {Match} is stopped, since it still runs after {Minutes} minutes.", match, longest.TotalMinutes);
+            stop();
+            await end;
+        }
     }
 
     /// <param name="match">Its number.</param>

@@ -164,6 +164,27 @@ public sealed class MatchTests
         Assert.True(SpinWait.SpinUntil(servers.TryReserve, TimeSpan.FromSeconds(60)));
     }
 
+    [Theory]
+    [InlineData("sleep 20 & echo ready 5; sleep 1")]
+    [InlineData("echo ready 5; sleep 20")]
+    public async Task AServerThatHangsOrLeavesSomethingBehindGivesItsPlaceBack(string script)
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        using var backend = new RunningBackend("--Servers:Command", $"sh -c \"{script}\"", "--Servers:AtMost", "1", "--Servers:Minutes", "0.05");
+        var ticket = new MatchTicket
+        {
+            Player = backend.Login("ann").Player, Kind = new MatchKind(MatchKind.Six, "0.1.0", 0), Funnel = 7, ReachedAt = IPAddress.Loopback,
+        };
+        var servers = backend.Get<MatchServers>();
+        Assert.True(servers.TryReserve());
+        Assert.NotNull(await servers.Start([ticket]));
+        Assert.True(SpinWait.SpinUntil(servers.TryReserve, TimeSpan.FromSeconds(10)));
+    }
+
     [Fact]
     public void WhoCancelsLeavesNobodyWaiting()
     {
