@@ -2,6 +2,7 @@ using System.Numerics;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
 using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Tests.Net;
 
@@ -240,6 +241,20 @@ public class SnapshotBookkeepingTests
         ahead.ReadInputAck(new HcNetBitFlags<ushort>(ushort.MaxValue), 106, previousTick: 105);
         ahead.Update(4);
         Assert.Equal(11u, ahead.GetRequired(1));
+    }
+
+    [Theory]
+    [InlineData(104, 1, 1)]
+    [InlineData(105, 0.8f, 1)]
+    [InlineData(106, 1, 0.95f)]
+    [InlineData(106, 0.8f, 0.7375f)]
+    [InlineData(112, 0.52f, 0.5f)]
+    public void AClientThatIsTooFarAheadSlowsItsClockDown(uint target, float timeScale, float nextTimeScale)
+    {
+        var time = new HcNetClientTime { targetPredictionTick = target - 1 };
+        time.GoBackTo(100, requiredTicksAhead: 3);
+        time.targetPredictionTick = Math.Max(target, time.targetPredictionTick);
+        Assert.Equal(nextTimeScale, time.GetClientTimeScale(new HcTime { timeScale = timeScale }, frameDeltaTime: 0.25f, timeDilationFactor: 0.2f), 0.0001f);
     }
 
     private sealed class FromHundred(World world) : HcNetDistanceRelevanceCalculator(world)
