@@ -96,7 +96,6 @@ public sealed class ContentBuildTests : IDisposable
         Write("levels/a.json", """{ "pieces": [] }""");
         Assert.Collection(
             Build().Select(mistake => mistake.Reason).Order(),
-            reason => Assert.StartsWith("A level needs at least one replicated entity", reason),
             reason => Assert.StartsWith("A level without drop zones needs 6", reason),
             reason => Assert.StartsWith("The ground must be flat", reason));
     }

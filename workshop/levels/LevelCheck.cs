@@ -2,7 +2,6 @@ using System.Numerics;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
-using Zell.Halcyon.Net;
 
 namespace Zell.Clankers.Workshop;
 
@@ -46,11 +45,6 @@ internal static class LevelCheck
         if (HasOverlappingZones(level))
         {
             yield return "Drop zones must not overlap: nobody would know where his coins go.";
-        }
-
-        if (level.Query<HcNetPreExistingEntity>().IsEmpty)
-        {
-            yield return "A level needs at least one replicated entity, such as a prop: clients wait for it.";
         }
 
         if (!IsMiddleFree(level))
