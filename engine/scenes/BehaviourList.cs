@@ -1,7 +1,8 @@
 namespace Zell.Engine.Scenes;
 
 /// <summary>
-/// The behaviours that get one of the frame hooks, in their order. Who joins while the hook runs gets it from the next run on.
+/// The behaviours that get one of the frame hooks, in their order. Who joins while the hook runs, or hasn't started yet, gets it from the
+/// next run on.
 /// </summary>
 internal sealed class BehaviourList(int seat, string name, Action<Behaviour> hook)
 {
@@ -30,7 +31,7 @@ internal sealed class BehaviourList(int seat, string name, Action<Behaviour> hoo
             {
                 someLeft = true;
             }
-            else if (behaviour.IsAlive)
+            else if (behaviour is { IsAlive: true, HasStarted: true })
             {
                 behaviour.Call(hook, name);
             }

@@ -8,6 +8,8 @@ public sealed class SceneManager
     /// <summary>After a long hitch the time owed is dropped, so that catching up can't take longer still.</summary>
     private const int MaximumFixedSteps = 10;
 
+    private const int LastRounds = 3;
+
     private readonly FrameTime time;
     private readonly List<Scene> scenes = [];
     private readonly List<Behaviour> toStart = [];
@@ -166,6 +168,16 @@ public sealed class SceneManager
     internal void Quit()
     {
         Tell(static behaviour => behaviour.Call(Behaviour.Quit, "OnQuit"));
+
+        // Last hooks make things now and then, which end as well; who makes something at every end is left alone.
+        for (var round = 0; round < LastRounds; round++)
+        {
+            DestroyAll();
+        }
+    }
+
+    private void DestroyAll()
+    {
         for (var i = scenes.Count - 1; i >= 0; i--)
         {
             for (var root = scenes[i].Roots.Count - 1; root >= 0; root--)
@@ -220,16 +232,18 @@ public sealed class SceneManager
 
     private void TakeApartWhatEnded()
     {
-        // A last hook may destroy more.
-        for (var i = 0; i < endedObjects.Count; i++)
+        // A last hook may destroy more, of either kind.
+        for (var (objects, behaviours) = (0, 0); objects < endedObjects.Count || behaviours < endedBehaviours.Count;)
         {
-            endedObjects[i].TakeApart();
-        }
+            if (objects < endedObjects.Count)
+            {
+                endedObjects[objects++].TakeApart();
+                continue;
+            }
 
-        for (var i = 0; i < endedBehaviours.Count; i++)
-        {
-            endedBehaviours[i].TakeApart();
-            endedBehaviours[i].Owner.Remove(endedBehaviours[i]);
+            var behaviour = endedBehaviours[behaviours++];
+            behaviour.TakeApart();
+            behaviour.Owner.Remove(behaviour);
         }
 
         endedObjects.Clear();

@@ -162,6 +162,41 @@ public sealed class HookTests : IDisposable
         Assert.True(pilot.IsAlive);
     }
 
+    [Fact]
+    public void WhoIsSwitchedOnDuringTheUpdatesStartsFirst()
+    {
+        var car = new SceneObject("car") { IsActive = false };
+        var driver = new SceneObject("driver").Add<Told>();
+        car.Add<Recorder>();
+        car.SetActive(true);
+        (driver.starts, driver.updates) = (() => car.SetActive(false), () => car.SetActive(true));
+        Recorder.Take();
+        runtime.RunFrame(0);
+        Assert.Equal("car disable, car enable, car start, car late", Recorder.Take());
+    }
+
+    [Fact]
+    public void TheLastHookOfABehaviourMayDestroyAnObject()
+    {
+        var car = new SceneObject("car");
+        car.Add<Recorder>();
+        var alarm = new SceneObject("alarm").Add<Told>();
+        alarm.ends = car.Destroy;
+        Recorder.Take();
+        alarm.Destroy();
+        runtime.RunFrame(0);
+        Assert.EndsWith("car disable, car destroy", Recorder.Take());
+    }
+
+    [Fact]
+    public void WhatIsMadeAtTheVeryEndEndsAsWell()
+    {
+        new SceneObject("wreck").Add<Told>().ends = () => new SceneObject("smoke").Add<Recorder>();
+        Recorder.Take();
+        runtime.Dispose();
+        Assert.Equal("smoke awake, smoke enable, smoke disable, smoke destroy", Recorder.Take());
+    }
+
     [UpdateOrder(-1)]
     private sealed class EarlyRecorder : Recorder;
 
@@ -179,6 +214,19 @@ public sealed class HookTests : IDisposable
                 new SceneObject("car").Add<Recorder>();
             }
         }
+    }
+
+    private sealed class Told : Behaviour
+    {
+        public Action? starts;
+        public Action? updates;
+        public Action? ends;
+
+        protected override void OnStart() => starts?.Invoke();
+
+        protected override void OnUpdate() => updates?.Invoke();
+
+        protected override void OnDestroy() => ends?.Invoke();
     }
 
     private sealed class Ejector : Behaviour
