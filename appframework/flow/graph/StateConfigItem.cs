@@ -54,10 +54,16 @@ public sealed class StateConfigItem
         }
 
         isRead = true;
+        if (SerializedEngineObject is { } asset)
+        {
+            (value, type) = (asset, asset.GetType());
+            return;
+        }
+
         try
         {
             type = SerializedType.Length == 0 ? typeof(string) : SimpleTypes.Find(SerializedType);
-            value = SerializedEngineObject ?? ReadTexts();
+            value = ReadTexts();
             type ??= value?.GetType();
         }
         catch (Exception exception)

@@ -69,11 +69,5 @@ internal sealed class EventCallerBehaviour : Behaviour
         }
     }
 
-    protected override void OnDestroy()
-    {
-        for (var i = 0; i < Extension.Disposable.Count; i++)
-        {
-            Extension.Disposable[i].Dispose();
-        }
-    }
+    protected override void OnDestroy() => Extension.DisposeAll();
 }

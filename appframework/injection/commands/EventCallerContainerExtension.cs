@@ -45,13 +45,24 @@ public class EventCallerContainerExtension : IContainerExtension
     {
         container.BindingResolution -= OnBindingResolution;
         behaviour.OrNull()?.Owner.Destroy();
-        Disposable.Clear();
+        DisposeAll();
         Updateable.Clear();
         LateUpdateable.Clear();
         FixedUpdateable.Clear();
         Focusable.Clear();
         Pausable.Clear();
         Quitable.Clear();
+    }
+
+    /// <summary>Ends what the container has made, once: with the container, or with the program if that comes first.</summary>
+    internal void DisposeAll()
+    {
+        for (var i = 0; i < Disposable.Count; i++)
+        {
+            Disposable[i].Dispose();
+        }
+
+        Disposable.Clear();
     }
 
     private static void AddOnce<T>(List<T> list, object? instance)

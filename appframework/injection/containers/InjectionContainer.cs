@@ -82,7 +82,7 @@ public class InjectionContainer : Injector, IDisposable
 
     public bool HasExtension(Type type) => GetExtension(type) is not null;
 
-    /// <summary>Lets the extensions go. What the container made stays: it belongs to whoever uses it.</summary>
+    /// <summary>Lets the extensions go. Only they can end what the container has made; without one for that it stays.</summary>
     public void Dispose()
     {
         foreach (var extension in extensions)

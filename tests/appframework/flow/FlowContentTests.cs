@@ -97,7 +97,8 @@ public sealed class FlowContentTests : ContentFixture
               "name": "Middle", "referencedStateRef": {"stateDescription": "flows/middle"},
               "stateConfig": [
                 {"serializedKey": "Speed", "serializedType": "System.Single", "serializedValue": "1.5", "serializedObjString": "2.5"},
-                {"serializedKey": "Day", "serializedValue": "text"}
+                {"serializedKey": "Day", "serializedValue": "text"},
+                {"serializedKey": "Graph", "serializedEngineObject": "flows/inner", "serializedValue": "text"}
               ]
             }]}
             """);
@@ -107,6 +108,8 @@ public sealed class FlowContentTests : ContentFixture
         Assert.Equal((2.5f, typeof(float)), (inner.GetStateConfig("Pace"), inner.GetStateConfigType("Pace")));
         Assert.Equal(DayOfWeek.Friday, inner.GetStateConfigTyped("Day", DayOfWeek.Monday));
         Assert.Equal(3, inner.GetStateConfigTyped("Speed", 3));
+        var middle = (State)new StateMachineHierarchy(loader.RootState!).FindState("/main/Middle")!.State;
+        Assert.Equal("inner", middle.GetStateConfigTyped<StateDescription?>("Graph", null)?.Name);
         Assert.Equal(7, inner.GetDynamicData("size"));
         Assert.Null(inner.GetStateConfig("Evil"));
         Assert.Equal(["The configuration value 'Evil' can't be read as a System.IO.FileInfo."], Errors);

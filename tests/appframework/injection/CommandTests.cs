@@ -31,6 +31,17 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
+    public void WhatAContainerHasMadeEndsWithItAndOnlyOnce()
+    {
+        container.RegisterExtension<EventCallerContainerExtension>();
+        container.Bind<Worker>().ToSingleton();
+        var worker = container.Resolve<Worker>();
+        container.Dispose();
+        runtime.RunFrame(0.04f);
+        Assert.Equal("dispose", worker.Take());
+    }
+
+    [Fact]
     public void CommandsArePooledInjectedAndReleased()
     {
         var dispatcher = CreateDispatcher();
