@@ -90,13 +90,14 @@ public partial class State
                 case Directive.SignalOut when portIndex >= 0:
                     owner.pendingSignals.Add(portIndex);
                     break;
+                case Directive.Exit when portIndex < 0:
+                    // Its parent leaves, too: whoever it entered now would be left behind.
+                    owner.pendingExitPoint = portIndex;
+                    owner.pendingSignals.Clear();
+                    break;
                 case Directive.Exit:
                     owner.pendingExitPoint = portIndex;
-                    if (portIndex >= 0)
-                    {
-                        owner.pendingSignals.Add(portIndex);
-                    }
-
+                    owner.pendingSignals.Add(portIndex);
                     break;
             }
         }

@@ -38,6 +38,11 @@ public partial class State
                     owner.AddEntryPoint(portIndex);
                     owner.nextState = owner.innerStateActive;
                     break;
+                case Directive.Exit when owner.nextState == owner.innerStateActive:
+                    // The parent leaves before the state has come up.
+                    owner.pendingInPoints.Clear();
+                    owner.nextState = null;
+                    break;
                 case Directive.Unload:
                     owner.nextState = owner.innerStateUnloaded;
                     if (owner.loadExternallyManaged)

@@ -44,9 +44,12 @@ public abstract class FlowFixture : IDisposable
     /// <summary>Has the logic of a state send a signal, and runs the frame that acts on it.</summary>
     protected void Send(string state, string port)
     {
-        ((StateLogic)Loader.RootState!.GetContextDynamicData(state)!).StateSendSignal(port);
+        LogicOf(state).StateSendSignal(port);
         RunFrames(2);
     }
+
+    /// <summary>The logic of a state that writes into the diary.</summary>
+    protected StateLogic LogicOf(string state) => (StateLogic)Loader.RootState!.GetContextDynamicData(state)!;
 
     protected StateStatus StatusOf(string path) => new StateMachineHierarchy(Loader.RootState!).FindState(path)!.State.CurrentStatus;
 

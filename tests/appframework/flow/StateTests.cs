@@ -44,7 +44,7 @@ public sealed class StateTests : FlowFixture
         Send("Menu", "play");
         Assert.Equal("", TakeDiary());
 
-        ((StateLogic)Loader.RootState!.GetContextDynamicData("Menu")!).StateSendSignal("Play");
+        LogicOf("Menu").StateSendSignal("Play");
         Send("Menu", "Quit");
         Assert.Equal("Menu exit 1, Main exit 0", TakeDiary());
     }
@@ -137,11 +137,40 @@ public sealed class StateTests : FlowFixture
             .Place(screen).Place(new FlowGraph("Next").Logged(Diary)).Place(new FlowGraph("Other").Logged(Diary))
             .Enter("In", "Screen").Link("Screen.Next", "Next.In").Link("Screen.Other", "Other.In").Link("Next.Out", "Screen.In");
         Start(main);
-        ((StateLogic)Loader.RootState!.GetContextDynamicData("Inner")!).StateSendSignal("B");
+        LogicOf("Inner").StateSendSignal("B");
         Send("Screen", "Next");
         TakeDiary();
         Send("Next", "Out");
         Assert.DoesNotContain("Other", TakeDiary());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyIsEnteredByASiblingWhileTheirParentLeaves(bool loadOnParentEnter)
+    {
+        var screen = new FlowGraph("Screen").Logged(Diary)
+            .Place(new FlowGraph("First").Logged(Diary)).Place(new FlowGraph("Second").Logged(Diary), loadOnParentEnter)
+            .Enter("In", "First").Link("First.Out", "Second.In");
+        Start(new FlowGraph("Main").Place(screen).Enter("In", "Screen").Link("Screen.Out", "Out"));
+        TakeDiary();
+        LogicOf("First").StateSendSignal("Out");
+        Send("Screen", "Out");
+        Assert.Equal(("First exit none, Screen exit 0", StateStatus.Unloaded), (TakeDiary(), StatusOf("Second")));
+    }
+
+    [Fact]
+    public void ASignalToAStateThatLeavesEntersNobodyInsideIt()
+    {
+        var screen = new FlowGraph("Screen", "In Again").Logged(Diary)
+            .Place(new FlowGraph("Hint").Logged(Diary), loadOnParentEnter: true).Enter("Again", "Hint");
+        Start(new FlowGraph("Main").Place(screen).Place(new FlowGraph("Bell", "In", "Ring").Logged(Diary))
+            .Enter("In", "Screen").Enter("In", "Bell").Link("Bell.Ring", "Screen.Again", LinkType.Signal).Link("Screen.Out", "Out"));
+        TakeDiary();
+        LogicOf("Bell").StateSendSignal("Ring");
+        RunFrames(1);
+        Send("Screen", "Out");
+        Assert.Equal(("Screen signal 1, Screen exit 0, Bell exit none", StateStatus.Unloaded), (TakeDiary(), StatusOf("Hint")));
     }
 
     [Fact]
@@ -194,7 +223,7 @@ public sealed class StateTests : FlowFixture
         Send("Menu", "Play");
         Send("Drive", "Started");
         var root = Loader.RootState!;
-        var drive = (StateLogic)root.GetContextDynamicData("Drive")!;
+        var drive = LogicOf("Drive");
         Assert.Equal(0, Allocations.Of(() =>
         {
             root.UpdateTransitions();
