@@ -15,15 +15,11 @@ public partial class State
         {
         }
 
-        /// <summary>Once a frame.</summary>
-        public virtual void Update(State owner)
-        {
-        }
+        /// <summary>Once a frame. Children that were left while they loaded end their loads, wherever their parent is by then.</summary>
+        public virtual void Update(State owner) => owner.UpdateChildren();
 
         /// <summary>Acts on what is pending; may choose the next status.</summary>
-        public virtual void UpdateTransitions(State owner)
-        {
-        }
+        public virtual void UpdateTransitions(State owner) => owner.SettleChildren();
 
         public virtual void Exit(State owner)
         {

@@ -91,9 +91,10 @@ public partial class State
                     owner.pendingSignals.Add(portIndex);
                     break;
                 case Directive.Exit when portIndex < 0:
-                    // Its parent leaves, too: whoever it entered now would be left behind.
+                    // Its parent leaves, too: whoever was entered now, itself included, would be left behind.
                     owner.pendingExitPoint = portIndex;
                     owner.pendingSignals.Clear();
+                    owner.pendingInPoints.Clear();
                     break;
                 case Directive.Exit:
                     owner.pendingExitPoint = portIndex;

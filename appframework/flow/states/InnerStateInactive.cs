@@ -22,14 +22,6 @@ public partial class State
             }
         }
 
-        public override void UpdateTransitions(State owner)
-        {
-            if (owner.loadExternallyManaged && owner.nextState == owner.innerStateUnloaded)
-            {
-                owner.SettleChildren();
-            }
-        }
-
         public override void OnDirectiveReceived(State owner, Directive directiveType, int portIndex)
         {
             switch (directiveType)

@@ -75,8 +75,6 @@ public partial class State
             }
         }
 
-        public override void UpdateTransitions(State owner) => owner.SettleChildren();
-
         public override void OnDirectiveReceived(State owner, Directive directiveType, int portIndex) =>
             owner.NoteWhileLoading(directiveType, portIndex);
     }

@@ -25,6 +25,15 @@ public partial class State
             }
         }
 
+        public override void UpdateTransitions(State owner)
+        {
+            // Children that are to load with this state come after it.
+            if (owner.nextState is null)
+            {
+                owner.SettleChildren();
+            }
+        }
+
         public override void OnDirectiveReceived(State owner, Directive directiveType, int portIndex)
         {
             switch (directiveType)

@@ -13,7 +13,5 @@ public partial class State
             owner.TellChildren(Directive.Unload, 0);
             owner.nextState = owner.innerStateUnloaded;
         }
-
-        public override void UpdateTransitions(State owner) => owner.SettleChildren();
     }
 }
