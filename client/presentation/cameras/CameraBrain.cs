@@ -57,16 +57,17 @@ public sealed class CameraBrain : Behaviour
 
         timeSinceChange += deltaTime;
         State = Blend(highest.State);
-        if (Walls is not null && highest.Follow.OrNull() is { } followed)
+        var subject = highest.Follow.OrNull()?.Position;
+        if (Walls is not null && subject is { } followed)
         {
-            State = Walls.Keep(followed.Position, State, deltaTime);
+            State = Walls.Keep(followed, State, deltaTime);
         }
 
         var (move, turn) = CameraStage.Current.Shakes.Advance(State.Position, deltaTime);
         Transform.SetPose(State.Position + move, State.Rotation * turn);
         if (OutputCamera is { } camera)
         {
-            (camera.Subject, camera.Clearing) = (highest.Follow.OrNull()?.Position, Walls?.Clearing ?? 0);
+            (camera.Subject, camera.Clearing) = (subject, subject is null ? 0 : Walls?.Clearing ?? 0);
             camera.FieldOfView = MathF.Max(State.FieldOfView, HeightForLeastWidth());
         }
     }

@@ -159,7 +159,7 @@ public sealed class CameraWalls(IHcSession session)
             }
         }
 
-        return ((back * inside) + beyond).Length() / (back + beyond).Length();
+        return ((back * inside) + beyond).Length() / MathF.Max((back + beyond).Length(), 1e-3f);
     }
 
     private static bool IsOverGround(PhysicsWorld physics, Vector3 place) =>
