@@ -95,11 +95,8 @@ public abstract partial class HcNetEntitySpawnSystem<TEntity, TSpawnRequest, TSn
             OnClientAttachPredicted(new PredictedEntityAttacher(requests.Span, attachRequests));
             foreach (var (entity, index) in attachRequests)
             {
-                // The first who asks for a request gets it.
-                if (availableIndices.Remove(index))
-                {
-                    Adopt(entitySystem, entity, requests[index].NetEntId);
-                }
+                availableIndices.Remove(index);
+                Adopt(entitySystem, entity, requests[index].NetEntId);
             }
         }
 

@@ -23,8 +23,19 @@ public abstract partial class HcNetEntitySpawnSystem<TEntity, TSpawnRequest, TSn
 
         public ref readonly TSpawnRequest GetSpawnRequest(int index) => ref spawnRequests[index];
 
-        /// <summary>Makes the predicted entity the one that the request asks for. The first that asks for a request gets it.</summary>
-        public void RequestAttachment(Entity entity, int spawnRequestIndex) =>
+        /// <summary>Makes the predicted entity the one that the request asks for. False if that is another one already.</summary>
+        public bool RequestAttachment(Entity entity, int spawnRequestIndex)
+        {
+            foreach (var earlier in attachRequests)
+            {
+                if (earlier.SpawnIndex == spawnRequestIndex)
+                {
+                    return false;
+                }
+            }
+
             attachRequests.Add(new PredictedEntityAttachRequest(entity, spawnRequestIndex));
+            return true;
+        }
     }
 }

@@ -55,9 +55,9 @@ public sealed class ProjectileSpawnSystem(World world) : BaseProjectileSpawnSyst
                 var snapshot = attacher.GetSpawnRequest(index).Snapshot;
                 if (snapshot.ProjectileTypeIdentifierValueValue == typeId
                     && snapshot.ProjectileOwnerValueValue.netEntId == owner
-                    && snapshot.tick - spawnedTick <= HcNetPredictedEntitySpawn.MaxLifeTime)
+                    && snapshot.tick - spawnedTick <= HcNetPredictedEntitySpawn.MaxLifeTime
+                    && attacher.RequestAttachment(projectile.Entity, index))
                 {
-                    attacher.RequestAttachment(projectile.Entity, index);
                     break;
                 }
             }

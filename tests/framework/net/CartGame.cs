@@ -187,9 +187,10 @@ internal sealed class StoneSpawnSystem(World world) : HcNetEntitySpawnSystem<Sto
             {
                 var request = attacher.GetSpawnRequest(index);
                 var age = request.Snapshot.Tick - stone.Read<HcNetPredictedEntitySpawn>().spawnedTick;
-                if (request.Snapshot.Owner == stone.Read<HcOwnedByPlayer>().playerId && age <= HcNetPredictedEntitySpawn.MaxLifeTime)
+                if (request.Snapshot.Owner == stone.Read<HcOwnedByPlayer>().playerId
+                    && age <= HcNetPredictedEntitySpawn.MaxLifeTime
+                    && attacher.RequestAttachment(stone.Entity, index))
                 {
-                    attacher.RequestAttachment(stone.Entity, index);
                     break;
                 }
             }
@@ -242,6 +243,7 @@ internal sealed class MotionRule(World world) : HcNetPredictionUpdateSystem(worl
             motion.Position += motion.Speed * FixedDeltaTime;
             if (input.Throw && allowEcsStructuralChanges)
             {
+                StoneSpawnSystem.Create(Barrier.Commands, owner, new Motion { Position = motion.Position, Speed = 60 });
                 StoneSpawnSystem.Create(Barrier.Commands, owner, new Motion { Position = motion.Position, Speed = 60 });
             }
         }

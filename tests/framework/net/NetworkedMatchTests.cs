@@ -104,7 +104,7 @@ public sealed class NetworkedMatchTests : CartMatch
     }
 
     [Fact]
-    public void AThrownStoneIsThereAtOnceAndOnlyOnce()
+    public void ThrownStonesAreThereAtOnceAndOnlyOnce()
     {
         (Configuration.UseSimulator, Configuration.SimulatorPacketDropPercentage) = (true, 5);
         StartServer();
@@ -119,11 +119,11 @@ public sealed class NetworkedMatchTests : CartMatch
         {
             throws = 1;
             RunFrames(2);
-            Assert.Equal(1, stones.Count);
+            Assert.Equal(2, stones.Count);
             for (var frame = 0; frame < 90; frame++)
             {
                 RunFrames(1);
-                Assert.True(stones.Count <= 1 && watcher.Entities.Query<Stone>().Count <= 1);
+                Assert.True(stones.Count <= 2 && watcher.Entities.Query<Stone>().Count <= 2);
             }
 
             Assert.Equal(0, stones.Count);
