@@ -69,7 +69,7 @@ public sealed class GamePlayerBehaviour
         }
     }
 
-    [CMDCommand("Holds the vehicle where it is, or lets it go")]
+    /// <summary>Tells the server to hold the vehicle or to let it go. The present rules take no notice.</summary>
     public void RequestVehicleFreeze(bool enabled) => Request(PlayerCommandId.VehicleFreeze, enabled ? 1 : 0);
 
     /// <param name="killerPlayerId">Who gets the credit.</param>

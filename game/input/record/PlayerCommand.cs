@@ -10,7 +10,7 @@ public enum PlayerCommandId : uint
     /// <summary>The argument is the vehicle type.</summary>
     ChangeVehicle = 1,
 
-    /// <summary>The argument is 1 to freeze and 0 to release.</summary>
+    /// <summary>The argument is 1 to freeze and 0 to release. No rule heeds it yet.</summary>
     VehicleFreeze = 2,
 
     /// <summary>The argument is the player who gets the credit.</summary>
