@@ -22,9 +22,13 @@ public sealed class VantorFolderChanger : StartupInitializer
         if (ConfigurationProvider.Instance?.GetConfiguration<VantorRunConfiguration>() is { } configuration)
         {
             configuration.VantorFolder = Arguments!.ExtractValue("-vantorCustomFolder", "");
-            configuration.ServerUrl = Arguments.ExtractValue("-backend", configuration.ServerUrl);
+            configuration.ServerUrl = Complete(Arguments.ExtractValue("-backend", configuration.ServerUrl));
         }
 
         return null;
     }
+
+    /// <summary>People leave out what browsers add.</summary>
+    private static string Complete(string address) =>
+        address.Length == 0 || address.Contains("://", StringComparison.Ordinal) ? address : $"http://{address}";
 }

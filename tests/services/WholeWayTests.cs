@@ -46,7 +46,7 @@ public sealed class WholeWayTests : IDisposable
         using var data = DataFolder.Temporary();
         runtime.DataFolder = new DataFolder(data.Path);
         ModelFile.Register(runtime.Content);
-        ProgramStart.Begin(runtime, "-backend", backend.Address.ToString());
+        ProgramStart.Begin(runtime, "-backend", backend.Address.Authority);
         RunUntil(() => IsBound(ContextId.Main) && Find<InventoryManager>().IsReady());
         Assert.Equal(100, Find<InventoryManager>().GetCoins());
 
@@ -101,6 +101,10 @@ public sealed class WholeWayTests : IDisposable
         using var otherEngine = new Runtime();
         using var other = new PlayerServices(otherEngine, serverUrl: backend.Address.ToString());
         Assert.NotEqual(player.Identity.GetCoreUserId(), other.Identity.GetCoreUserId());
+
+        using var nextEngine = new Runtime { DataFolder = new DataFolder(runtime.DataFolder.Path) };
+        using var next = new PlayerServices(nextEngine, serverUrl: backend.Address.ToString().TrimEnd('/'));
+        Assert.Equal(player.Identity.GetCoreUserId(), next.Identity.GetCoreUserId());
     }
 
     private static bool IsBound(ContextId context) => ContextRoot.ContainersData.Any(data => Equals(data.Container.Identifier, context));

@@ -170,7 +170,9 @@ internal sealed class NativeIdentity(
     private string FindDeviceKey()
     {
         var keys = folders.NonSynced.ReadText(KeyFile) is { } text ? JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? [] : [];
-        if (!keys.TryGetValue(serverUrl, out var key))
+        var address = serverUrl.TrimEnd('/');
+        var key = keys.GetValueOrDefault(serverUrl) ?? keys.GetValueOrDefault(address) ?? keys.GetValueOrDefault($"{address}/");
+        if (key is null)
         {
             keys[serverUrl] = key = RandomNumberGenerator.GetHexString(64);
             folders.NonSynced.WritePrivate(KeyFile, JsonSerializer.Serialize(keys, format: true));
