@@ -78,8 +78,8 @@ public sealed class MatchmakingClient(string address, Func<string?> sessionKey) 
 
     private async Task<GetTicketOperation.Answer> Ask(string ticketId, string? key)
     {
-        var asked = Stopwatch.StartNew();
-        while (true)
+        // A machine that was asleep meanwhile wakes up after the time is over.
+        for (var asked = Stopwatch.StartNew(); asked.Elapsed < Patience; await Task.Delay(Pause).ConfigureAwait(false))
         {
             try
             {
@@ -88,18 +88,15 @@ public sealed class MatchmakingClient(string address, Func<string?> sessionKey) 
             }
             catch (Exception exception) when (exception is HttpRequestException or TimeoutException)
             {
-                if (asked.Elapsed + Pause >= Patience)
-                {
-                    return new GetTicketOperation.Answer(0, null, "The matchmaker can't be reached.");
-                }
+                // The next try may find it again.
             }
             catch (OperationCanceledException)
             {
                 return new GetTicketOperation.Answer(0, null, "The program ends.");
             }
-
-            await Task.Delay(Pause).ConfigureAwait(false);
         }
+
+        return new GetTicketOperation.Answer(0, null, "The matchmaker can't be reached.");
     }
 
     private static GetTicketOperation.Answer Read(WebAnswer answer)
