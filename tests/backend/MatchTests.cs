@@ -215,7 +215,7 @@ public sealed class MatchTests
             Thread.Sleep(10);
         }
 
-        Assert.True(isDone());
+        Assert.True(isDone(), string.Join("; ", players.Select(p => $"{p.Ticket} {p.Match?.ServerEndpoint} {p.Error}")));
     }
 
     /// <summary>A client that looks for a match.</summary>
