@@ -78,7 +78,7 @@ public static class GadgetExecutionLogic
         var rotation = barrel * data.SpawnRotation;
         if (aimPoint is { } aim && data.RotationType == GadgetProjectileData.RotationMode.RotateTowardsTarget)
         {
-            rotation *= GetRotationToTarget(owner, aim);
+            rotation *= GetRotationToTarget(new RigidPose(owner.Position, barrel), aim);
         }
 
         var position = owner.Position + Vector3.Transform(data.SpawnRoot, barrel) + Vector3.Transform(data.SpawnOffset, rotation);
@@ -97,9 +97,9 @@ public static class GadgetExecutionLogic
         return Quaternion.LookRotationSafe(forward, Vector3.Cross(forward, owner.Right()));
     }
 
-    /// <summary>How far the vehicle would have to turn to look at a point.</summary>
-    private static Quaternion GetRotationToTarget(in RigidPose owner, Vector3 target) =>
-        Quaternion.Inverse(owner.Rotation) * Quaternion.LookRotationSafe(target - owner.Position, owner.Rotation.Up());
+    /// <summary>How far the barrel has to turn to look at a point.</summary>
+    private static Quaternion GetRotationToTarget(in RigidPose barrel, Vector3 target) =>
+        Quaternion.Inverse(barrel.Rotation) * Quaternion.LookRotationSafe(target - barrel.Position, barrel.Rotation.Up());
 
     private static Vector3 GetAimPoint(Entity target, in GadgetTick tick) =>
         tick.Entities.PoseOf(target, tick.Physics).ToWorld(tick.Entities.Read<TargetableData>(target).TargetCenterOffset);

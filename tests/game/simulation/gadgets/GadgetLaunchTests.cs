@@ -22,13 +22,16 @@ public class GadgetLaunchTests
     public void ABarrelMayBeTurned() =>
         AssertFlies(-Vector3.UnitZ, data with { KeepBarrelHorizon = true, SpawnRotation = Quaternion.FromEuler(0, 90, 0) }, aimPoint: null);
 
-    [Fact]
-    public void ATurretAimsAtItsTarget()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATurretAimsAtItsTarget(bool isLevel)
     {
-        var turret = data with { RotationType = GadgetProjectileData.RotationMode.RotateTowardsTarget };
+        var turret = data with { RotationType = GadgetProjectileData.RotationMode.RotateTowardsTarget, KeepBarrelHorizon = isLevel };
 
         AssertFlies(-Vector3.UnitZ, turret, aimPoint: new Vector3(0, 5, -20));
-        AssertFlies(new Vector3(0.866f, 0.5f, 0), turret, aimPoint: null);
+        AssertFlies(Vector3.UnitX, turret, aimPoint: new Vector3(20, 5, 0));
+        AssertFlies(isLevel ? Vector3.UnitX : new Vector3(0.866f, 0.5f, 0), turret, aimPoint: null);
     }
 
     private static void AssertFlies(Vector3 direction, GadgetProjectileData data, Vector3? aimPoint)
