@@ -10,14 +10,13 @@ public sealed class AccountFile(DataFolder folder, string name, TimeProvider clo
     private static readonly JsonSerializerOptions Layout = new() { WriteIndented = true, IgnoreReadOnlyProperties = true };
 
     private readonly Lock changing = new();
-    private byte[]? kept;
+    private byte[]? unsaved;
 
     public Account Read(long coreUserId)
     {
         lock (changing)
         {
-            kept ??= folder.ReadBytes(name);
-            return Parse(kept) ?? AccountRules.Create(coreUserId, clock.GetUtcNow());
+            return Parse(unsaved ?? folder.ReadBytes(name)) ?? AccountRules.Create(coreUserId, clock.GetUtcNow());
         }
     }
 
@@ -29,13 +28,14 @@ public sealed class AccountFile(DataFolder folder, string name, TimeProvider clo
             var account = Read(coreUserId);
             change(account);
             var bytes = JsonSerializer.SerializeToUtf8Bytes(account, Layout);
-            kept = bytes;
             try
             {
                 folder.Write(name, bytes);
+                unsaved = null;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
+                unsaved = bytes;
                 EngineLog.Warning($"The account can't be saved: {exception.Message}");
             }
 
@@ -54,7 +54,6 @@ public sealed class AccountFile(DataFolder folder, string name, TimeProvider clo
             // Somebody edited it; what is left may still be mended by hand.
             EngineLog.Error($"The account in {folder.PathOf(name)} can't be read and starts anew; the old one stands beside it.", exception);
             folder.SetAside(name);
-            kept = null;
             return null;
         }
     }

@@ -77,6 +77,11 @@ public sealed class AccountTests : IDisposable
         }));
         Assert.Equal(("Ann", 100), (again.Read(7).Name, again.Read(7).Coins));
 
+        // The game may run twice.
+        var other = new AccountFile(folder, "account.json", TimeProvider.System);
+        other.Change(7, account => account.Coins += 30);
+        Assert.Equal(130, again.Read(7).Coins);
+
         folder.Write("account.json", "{ broken");
         Assert.Equal(100, new AccountFile(folder, "account.json", TimeProvider.System).Read(7).Coins);
         Assert.Equal("{ broken", folder.ReadText("account.json.unreadable"));
