@@ -94,12 +94,11 @@ public static partial class ActionsSystemLogic
         float spinVelocity,
         Body body)
     {
-        var rotation = body.Rotation;
-        var target = Quaternion.LookRotation(status.ActionSpinTarget, rotation.Up());
+        var target = Quaternion.LookRotation(status.ActionSpinTarget, body.Rotation.Up());
         status.ActionState = VehicleMechanicsActionStates.AirSpinExecutionAccumulative;
-        status.ActionTime += MathF.Abs(turnTargetDegrees * Scalar.DegreesToRadians) / spinVelocity;
+        status.ActionTime = Scalar.Max(status.ActionTime, 0) + (MathF.Abs(turnTargetDegrees * Scalar.DegreesToRadians) / spinVelocity);
         status.ActionSpinAxis = spinAxis * (Scalar.Sign(turnTargetDegrees) * spinVelocity);
-        status.ActionSpinTarget = (target * rotation * Quaternion.AboutAxis(spinAxis, turnTargetDegrees)).Forward();
+        status.ActionSpinTarget = (target * Quaternion.AboutAxis(spinAxis, turnTargetDegrees)).Forward();
     }
 
     /// <summary>The axis, turned round when the vehicle already spins the other way.</summary>

@@ -92,20 +92,25 @@ public class DrivingTests : DrivingFixture
         Assert.Equal(VehicleMechanicsActionStates.None, StatusOf(vehicle).ActionState);
     }
 
-    [Fact]
-    public void SpinsInTheAirAddUpAndEndWhereTheyShall()
+    [Theory]
+    [InlineData(0, 0.07f, 0.117f)]
+    [InlineData(200, 0.07f, 0.117f)]
+    [InlineData(60, 0.1f, 0.092f)]   // in the tick in which the first one ends
+    public void SpinsInTheAirAddUpAndEndWhereTheyShall(float heading, float wait, float timeLeft)
     {
         Entities.Write<Translation>(vehicle).Value.Y = 30;
+        Entities.Write<Rotation>(vehicle).Value = Facing(heading);
         Run(0.3f);
         Press(vehicle, PlayerInputActions.Turn90Right);
-        Run(0.1f);
+        Run(wait);
         Press(vehicle, PlayerInputActions.Turn90Right);
 
         // A quarter turn takes 0.125 s.
-        Assert.Equal(0.25f - (5 * DeltaTime), StatusOf(vehicle).ActionTime, 0.001f);
+        Assert.Equal(timeLeft, StatusOf(vehicle).ActionTime, 0.001f);
         Run(0.3f);
         Assert.Equal(VehicleMechanicsActionStates.None, StatusOf(vehicle).ActionState);
         Assert.Equal(0, Entities.Read<PhysicsVelocity>(vehicle).Angular.Length(), 0.1f);
+        Assert.Equal(0, quatExt.Angle(Facing(heading + 180), Entities.Read<Rotation>(vehicle).Value), 1f);
     }
 
     [Fact]
@@ -165,4 +170,6 @@ public class DrivingTests : DrivingFixture
 
         Assert.Equal(0, Allocations.Of(() => Run(1)));
     }
+
+    private static Quaternion Facing(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
 }
