@@ -34,6 +34,10 @@ public static class Vectors
         return squared > 0 ? vector - (normal * (Vector3.Dot(vector, normal) / squared)) : vector;
     }
 
+    /// <summary>How high the plane through a point is at some place; the normal may have any length, but must not lie level.</summary>
+    public static float HeightOnPlane(Vector3 point, Vector3 normal, float x, float z) =>
+        point.Y - (((normal.X * (x - point.X)) + (normal.Z * (z - point.Z))) / normal.Y);
+
     private static Vector3 Shorten(Vector3 vector, float by)
     {
         var length = vector.Length();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Maths;
 
 namespace Zell.Engine.Navigation;
 
@@ -76,7 +77,7 @@ public sealed partial class NavigationMesh
     {
         var a = CornerAt(triangle * 3);
         var normal = Vector3.Cross(CornerAt((triangle * 3) + 1) - a, CornerAt((triangle * 3) + 2) - a);
-        return a.Y - (((normal.X * (point.X - a.X)) + (normal.Z * (point.Z - a.Z))) / normal.Y);
+        return Vectors.HeightOnPlane(a, normal, point.X, point.Z);
     }
 
     private void FindNeighbours()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Workshop;
 
@@ -10,8 +11,7 @@ internal sealed record Region(Vector3 Point, Vector3 Normal)
     /// <summary>Its outline, and those of its holes. The region lies to the left of them.</summary>
     public List<List<Piece>> Loops { get; } = [];
 
-    public float HeightAt(Vector2 place) =>
-        Point.Y - (((Normal.X * (place.X - Point.X)) + (Normal.Z * (place.Y - Point.Z))) / Normal.Y);
+    public float HeightAt(Vector2 place) => Vectors.HeightOnPlane(Point, Normal, place.X, place.Y);
 }
 
 /// <summary>Sorts the floors that a vehicle's middle can reach into regions.</summary>

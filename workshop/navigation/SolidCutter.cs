@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Workshop;
 
@@ -128,8 +129,7 @@ internal sealed class SolidCutter(ColumnGrid grid)
     /// <summary>The plane of a triangle; its normal leads out of the solid.</summary>
     private readonly record struct Side(Vector3 Point, Vector3 Normal)
     {
-        public float HeightAt(Vector2 place) =>
-            Point.Y - (((Normal.X * (place.X - Point.X)) + (Normal.Z * (place.Y - Point.Z))) / Normal.Y);
+        public float HeightAt(Vector2 place) => Vectors.HeightOnPlane(Point, Normal, place.X, place.Y);
     }
 
     /// <summary>What is known so far of a solid in one column.</summary>
