@@ -13,8 +13,8 @@ public sealed class SceneManager
     private readonly FrameTime time;
     private readonly List<Scene> scenes = [];
     private readonly List<Behaviour> toStart = [];
-    private readonly List<SceneObject> endedObjects = [];
-    private readonly List<Behaviour> endedBehaviours = [];
+    private readonly Queue<SceneObject> endedObjects = [];
+    private readonly Queue<Behaviour> endedBehaviours = [];
     private readonly Queue<Action?> endedScenes = [];
     private readonly Stack<List<Behaviour>> spareLists = [];
     private readonly BehaviourList fixedUpdates = new(0, "OnFixedUpdate", Behaviour.FixedUpdate);
@@ -152,9 +152,9 @@ public sealed class SceneManager
         }
     }
 
-    internal void TakeApartLater(SceneObject sceneObject) => endedObjects.Add(sceneObject);
+    internal void TakeApartLater(SceneObject sceneObject) => endedObjects.Enqueue(sceneObject);
 
-    internal void TakeApartLater(Behaviour behaviour) => endedBehaviours.Add(behaviour);
+    internal void TakeApartLater(Behaviour behaviour) => endedBehaviours.Enqueue(behaviour);
 
     internal List<Behaviour> BorrowList() => spareLists.TryPop(out var list) ? list : [];
 
@@ -233,21 +233,20 @@ public sealed class SceneManager
     private void TakeApartWhatEnded()
     {
         // A last hook may destroy more, of either kind.
-        for (var (objects, behaviours) = (0, 0); objects < endedObjects.Count || behaviours < endedBehaviours.Count;)
+        while (endedObjects.Count + endedBehaviours.Count > 0)
         {
-            if (objects < endedObjects.Count)
+            if (endedObjects.TryDequeue(out var sceneObject))
             {
-                endedObjects[objects++].TakeApart();
-                continue;
+                sceneObject.TakeApart();
             }
-
-            var behaviour = endedBehaviours[behaviours++];
-            behaviour.TakeApart();
-            behaviour.Owner.Remove(behaviour);
+            else
+            {
+                var behaviour = endedBehaviours.Dequeue();
+                behaviour.TakeApart();
+                behaviour.Owner.Remove(behaviour);
+            }
         }
 
-        endedObjects.Clear();
-        endedBehaviours.Clear();
         while (endedScenes.TryDequeue(out var done))
         {
             done?.Invoke();

@@ -75,11 +75,12 @@ public sealed class TimelineTests : IDisposable
     {
         var stage = new SceneEvent { Calls = [new SceneCall { Target = director.Owner, Method = "Stop" }] };
         director.Signals = [new TimelineSignal { Name = "dim", Event = stage }];
-        director.Timeline!.Tracks = [new ListeningTrack()];
+        var track = new ListeningTrack();
+        director.Timeline!.Tracks = [track];
         director.Play();
         Frames(1, 3);
         Assert.Equal((false, 0f), (director.IsPlaying, director.Time));
-        Assert.Equal(["begin", "end"], ListeningTrack.Heard);
+        Assert.Equal(["begin", "end"], track.Heard);
     }
 
     [Fact]
@@ -108,24 +109,21 @@ public sealed class TimelineTests : IDisposable
 
     private sealed class ListeningTrack : TimelineTrack<TimelineClip>
     {
-        [ThreadStatic]
-        private static List<string>? heard;
-
-        public static List<string> Heard => heard ??= [];
+        public List<string> Heard { get; } = [];
 
         public override Type TargetType => typeof(SceneObject);
 
-        public override TimelineMixer CreateMixer(TimelineDirector director) => new Mixer();
+        public override TimelineMixer CreateMixer(TimelineDirector director) => new Mixer(Heard);
 
-        private sealed class Mixer : TimelineMixer
+        private sealed class Mixer(List<string> heard) : TimelineMixer
         {
-            public override void Begin() => Heard.Add("begin");
+            public override void Begin() => heard.Add("begin");
 
             public override void Apply(object? target, float time)
             {
             }
 
-            public override void End() => Heard.Add("end");
+            public override void End() => heard.Add("end");
         }
     }
 
