@@ -54,15 +54,18 @@ public class EventCallerContainerExtension : IContainerExtension
         Quitable.Clear();
     }
 
-    /// <summary>Ends what the container has made, once: with the container, or with the program if that comes first.</summary>
+    /// <summary>
+    /// Ends what the container has resolved: with the container, or with the program if that comes first. Each is off the list before it
+    /// ends, as it may fail or end the container itself.
+    /// </summary>
     internal void DisposeAll()
     {
-        for (var i = 0; i < Disposable.Count; i++)
+        while (Disposable.Count > 0)
         {
-            Disposable[i].Dispose();
+            var member = Disposable[0];
+            Disposable.RemoveAt(0);
+            member.Dispose();
         }
-
-        Disposable.Clear();
     }
 
     private static void AddOnce<T>(List<T> list, object? instance)

@@ -42,6 +42,17 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
+    public void WhatEndsItsContainerEndsOnlyOnce()
+    {
+        container.RegisterExtension<EventCallerContainerExtension>();
+        container.Bind<Host>().ToSingleton();
+        var host = container.Resolve<Host>();
+        host.Ends = container.Dispose;
+        runtime.Dispose();
+        Assert.Equal(1, host.Count);
+    }
+
+    [Fact]
     public void CommandsArePooledInjectedAndReleased()
     {
         var dispatcher = CreateDispatcher();
@@ -135,6 +146,21 @@ public sealed class CommandTests : IDisposable
             var text = string.Join(' ', calls);
             calls.Clear();
             return text;
+        }
+    }
+
+    private sealed class Host : IDisposable
+    {
+        public Action? Ends { get; set; }
+
+        public int Count { get; private set; }
+
+        public void Dispose()
+        {
+            if (++Count == 1)
+            {
+                Ends!();
+            }
         }
     }
 
