@@ -34,9 +34,9 @@ internal abstract class HcNetClientEntityKind
     /// <summary>Records the state of all entities that only the client knows.</summary>
     internal abstract void SavePredictedSpawned(uint tick);
 
-    internal abstract bool Remove(int netEntId);
+    internal abstract void Remove(int netEntId);
 
-    internal abstract bool RemovePredictedSpawned(Entity entity);
+    internal abstract void RemovePredictedSpawned(Entity entity);
 }
 
 /// <inheritdoc/>
@@ -160,9 +160,9 @@ internal sealed class HcNetClientEntityKind<TEntity, TSnapshot, TSpawnRequest> :
         }
     }
 
-    internal override bool Remove(int netEntId) => histories.RemoveNetworkEntity(netEntId);
+    internal override void Remove(int netEntId) => histories.RemoveNetworkEntity(netEntId);
 
-    internal override bool RemovePredictedSpawned(Entity entity) => predictedSpawnHistories.RemoveEntity(entity);
+    internal override void RemovePredictedSpawned(Entity entity) => predictedSpawnHistories.RemoveEntity(entity);
 
     private TSnapshot SnapshotOf(Row row, uint tick)
     {
