@@ -12,6 +12,7 @@ public class PhysicsWorldTests
     private static readonly CollisionFilter CarFilter = new(2, ~0u);
     private static readonly CollisionFilter PropFilter = new(4, ~0u);
 
+    private readonly Random random = new(1);
     private readonly PhysicsWorld world = new();
     private readonly List<RigidBody> level = [StaticBox(new Vector3(0, -0.5f, 0), new Vector3(100, 1, 100), LevelFilter)];
 
@@ -90,6 +91,38 @@ public class PhysicsWorldTests
         Assert.Equal(meets, world.RayCast(new RayInput(new Vector3(-9, 5 + beside, 0), new Vector3(9, 5 + beside, 0), CollisionFilter.Everything), out _));
     }
 
+    /// <summary>Looked at in many places along the ray.</summary>
+    [Fact]
+    public void ARayEndsWhereItFirstGetsIntoACapsule()
+    {
+        const float Radius = 0.5f;
+        const int Places = 300;
+        var met = 0;
+        for (var cast = 0; cast < 1000; cast++)
+        {
+            var (low, high) = (Anywhere(1), Anywhere(1));
+            var capsule = new Collider { Shapes = [ConvexShape.Capsule(low, high, Radius)], Filter = PropFilter };
+            world.Build(new StaticLevel([new RigidBody { Pose = RigidPose.Identity, Collider = capsule }]));
+            var ray = new RayInput(Anywhere(2), Anywhere(2), CollisionFilter.Everything);
+            var end = world.RayCast(ray, out var hit) ? hit.Fraction : 1;
+            for (var place = 0; place < Places * end; place++)
+            {
+                Assert.True(DistanceAt(place / (float)Places) > Radius - 0.001f, $"cast {cast}");
+            }
+
+            met += end is > 0 and < 1 ? 1 : 0;
+            Assert.True(end is 0 or 1 || MathF.Abs(DistanceAt(end) - Radius) < 0.001f, $"cast {cast}");
+
+            float DistanceAt(float fraction)
+            {
+                var (line, offset) = (high - low, Vector3.Lerp(ray.Start, ray.End, fraction) - low);
+                return (offset - (line * Math.Clamp(Vector3.Dot(offset, line) / line.LengthSquared(), 0, 1))).Length();
+            }
+        }
+
+        Assert.InRange(met, 100, 900);
+    }
+
     [Fact]
     public void RaysFindTheNearestBodyOrAllOfThem()
     {
@@ -150,7 +183,7 @@ public class PhysicsWorldTests
     [Fact]
     public void AMovedSphereStopsWhereItTouchesABox()
     {
-        var (random, size) = (new Random(1), new Vector3(3, 1, 2));
+        var size = new Vector3(3, 1, 2);
         for (var cast = 0; cast < 5000; cast++)
         {
             var turn = Quaternion.Normalize(new Quaternion(Anywhere(1), random.NextSingle()));
@@ -163,9 +196,6 @@ public class PhysicsWorldTests
             var ball = Vector3.Transform(start + (way * hit.Fraction) - standing.Pose.Position, Quaternion.Conjugate(turn));
             Assert.Equal(0.4f, Vector3.Distance(ball, Vector3.Clamp(ball, -size / 2, size / 2)), 0.002f);
         }
-
-        Vector3 Anywhere(float within) =>
-            (new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - new Vector3(0.5f)) * (2 * within);
     }
 
     [Fact]
@@ -253,6 +283,9 @@ public class PhysicsWorldTests
             new BodyVelocity { Linear = velocity, InverseMass = inertia.InverseMass, InverseInertia = inertia.InverseInertia },
             new BodyMotion { InertiaRotation = Quaternion.Identity, GravityFactor = 1 });
     }
+
+    private Vector3 Anywhere(float within) =>
+        (new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - new Vector3(0.5f)) * (2 * within);
 
     private void Build() => world.Build(new StaticLevel([.. level]));
 
