@@ -112,6 +112,22 @@ public sealed class MatchTests : ContentFixture
     }
 
     [Fact]
+    public void WhoPlaysAloneWaitsForNobody()
+    {
+        using var runner = Start("coin-haul", drivers: 5);
+        Run(0.5f);
+        var entities = runner.ClientSession!.EntityManager;
+        Assert.Equal(GamemodeState.Intro, entities.Singleton<GamemodeComponent>().state);
+        var teams = new List<TeamComponent.Team>();
+        foreach (var vehicle in entities.Query<VehicleEntity, TeamComponent>())
+        {
+            teams.Add(vehicle.Read<TeamComponent>().Value);
+        }
+
+        Assert.Equal([3, 3], teams.CountBy(team => team).Select(team => team.Value));
+    }
+
+    [Fact]
     public void DrivingMakesNoGarbage()
     {
         // It turns within the free middle of the level. Sparks off a wall are new ones each time.
