@@ -14,7 +14,6 @@ internal sealed class MatchServer
     private readonly TaskCompletionSource<bool> ready = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly TaskCompletionSource end = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Queue<string> lastLines = [];
-    private long? began;
 
     private MatchServer(Process process, BackendAddress address) => (this.process, this.address) = (process, address);
 
@@ -25,8 +24,8 @@ internal sealed class MatchServer
 
     public int ProcessId => process.Id;
 
-    /// <summary>In milliseconds of Unix time. Asked for the first time while it runs, it is known after its end, too.</summary>
-    public long Began => began ??= new DateTimeOffset(process.StartTime).ToUnixTimeMilliseconds();
+    /// <summary>In milliseconds of Unix time.</summary>
+    public long Began { get; private set; }
 
     /// <summary>Its end is no fault of its own.</summary>
     public bool IsStopped { get; private set; }
@@ -64,6 +63,7 @@ internal sealed class MatchServer
             server.end.TrySetResult();
         };
         server.process.Start();
+        server.Began = new DateTimeOffset(server.process.StartTime).ToUnixTimeMilliseconds();
         server.process.BeginOutputReadLine();
         server.process.BeginErrorReadLine();
         return server;

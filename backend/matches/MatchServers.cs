@@ -164,7 +164,6 @@ internal sealed class MatchServers(
         {
             log.LogError("'{Command}' can't be started: {Reason}", string.Join(' ', command), exception.Message);
         }
-
         finally
         {
             if (!isReady)

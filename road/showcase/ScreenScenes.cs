@@ -119,7 +119,7 @@ public static class ScreenScenes
     {
         Hide(script);
         script.Find<AcrossScreensBackgroundTimelines>().PlayFromLobbyToCollectionBackgroundAnimation();
-        script.Find<MetaTopHudView>().SetVehiclesAmount(Everything.Length, 9);
+        script.Find<MetaTopHudView>().SetVehiclesAmount(Everything.Length, VehicleCollectionIdleState.VehiclesAmount);
         var view = script.Screen.Get<VehicleCollectionView>()!;
         view.Clear();
         foreach (var id in Everything)

@@ -21,9 +21,11 @@ public sealed class HealthEventDispatcher(HealthComponent healthState)
     /// <summary>With the share of health that is left, from 0 to 1.</summary>
     public event Action<float>? OnHealthChanged;
 
-    public bool DeadHasStarted => prevHealthState.Health > 0 && nextHealthState.Health <= 0;
+    public bool IsDead => nextHealthState.Health <= 0;
 
-    public bool DeadHasFinished => prevHealthState.Health <= 0 && nextHealthState.Health > 0;
+    public bool DeadHasStarted => prevHealthState.Health > 0 && IsDead;
+
+    public bool DeadHasFinished => prevHealthState.Health <= 0 && !IsDead;
 
     public bool HealthHasChanged => prevHealthState.Health != nextHealthState.Health;
 

@@ -20,7 +20,6 @@ public sealed class UIPlayerGadget : UIPlayerDataReceiver
 
     private GamemodeSimulationState? gamemode;
     private SceneObject? vehicle;
-    private bool isBroken;
 
     protected override void RegisterGadgetCallbacks(GadgetEventDispatcher events)
     {
@@ -38,18 +37,6 @@ public sealed class UIPlayerGadget : UIPlayerDataReceiver
         events.OnStopCooldown -= OnCooldownEnd;
     }
 
-    protected override void RegisterHealthCallbacks(HealthEventDispatcher events)
-    {
-        events.OnDeadStart += OnDeadStart;
-        events.OnDeadFinish += OnDeadFinish;
-    }
-
-    protected override void UnregisterHealthCallbacks(HealthEventDispatcher events)
-    {
-        events.OnDeadStart -= OnDeadStart;
-        events.OnDeadFinish -= OnDeadFinish;
-    }
-
     protected override void OnStart()
     {
         gamemode = playerDataProvider.observer?.HalcyonSession?.GetSessionState<GamemodeSimulationState>();
@@ -58,7 +45,7 @@ public sealed class UIPlayerGadget : UIPlayerDataReceiver
 
     protected override void OnUpdate()
     {
-        root.SetActive(!isBroken && gamemode is not { CurrentGamemodeState: GamemodeState.Outro });
+        root.SetActive(!playerDataProvider.HealthEventDispatcher.IsDead && gamemode is not { CurrentGamemodeState: GamemodeState.Outro });
         if (playerDataProvider.observer?.TargetEntity.sceneObject is { } watched && watched != vehicle)
         {
             vehicle = watched;
@@ -66,10 +53,6 @@ public sealed class UIPlayerGadget : UIPlayerDataReceiver
             icon.Owner.SetActive(icon.Shape is not null);
         }
     }
-
-    private void OnDeadStart(long killer) => isBroken = true;
-
-    private void OnDeadFinish() => isBroken = false;
 
     private void OnCooldownStart() => Show(1);
 

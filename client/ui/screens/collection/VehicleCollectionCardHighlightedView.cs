@@ -106,8 +106,8 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
         var unit = Runtime.Current.Canvases.ScaleFactor;
         var frame = ScreenFrame.Current;
         var own = (RectTransform)Transform;
-        var (rect, half) = (small.Rect, small.Size / 2);
-        var centre = Vector3.Transform(new Vector3(rect.X + half.X, rect.Y + half.Y, 0), small.LocalToWorld) / unit;
+        var half = small.Size / 2;
+        var centre = Vector3.Transform(new Vector3(small.Rect.Centre, 0), small.LocalToWorld) / unit;
         var isUpper = centre.Y > frame.Height / 2;
         var top = isUpper ? frame.Height - centre.Y - half.Y - Overlap : frame.Height - centre.Y + half.Y + Overlap - own.Size.Y;
         var x = Math.Clamp(centre.X, frame.Side + Edge + (own.Size.X / 2), frame.Width - frame.Side - Edge - (own.Size.X / 2));
