@@ -14,6 +14,8 @@ namespace Zell.Clankers.Tests.Backends;
 
 public sealed class MatchTests
 {
+    private static readonly MatchKind Kind = new(MatchKind.Six, "0.1.0", 0);
+
     [Fact]
     public void TwoWhoLookForAMatchMeetAndAreBothPaid()
     {
@@ -45,10 +47,9 @@ public sealed class MatchTests
         using var backend = new RunningBackend();
         var (ann, session) = backend.Login("ann");
         var (eve, _) = backend.Login("eve");
-        var kind = new MatchKind(MatchKind.Six, "0.1.0", 0);
-        var ticket = new MatchTicket { Player = ann, Kind = kind, Funnel = 7, ReachedAt = IPAddress.Loopback };
-        var match = backend.Get<MatchRecords>().Create(kind, [ticket]).Result;
-        var other = backend.Get<MatchRecords>().Create(kind, [ticket]).Result;
+        var ticket = TicketOf(ann);
+        var match = backend.Get<MatchRecords>().Create(Kind, [ticket]).Result;
+        var other = backend.Get<MatchRecords>().Create(Kind, [ticket]).Result;
 
         Assert.Equal(HttpStatusCode.Unauthorized, Post(match, "guessed", ann));
         Assert.Equal(HttpStatusCode.Unauthorized, Post(match, backend.Get<SigningKeys>().Of(other), ann));
@@ -104,14 +105,13 @@ public sealed class MatchTests
     {
         using var backend = new RunningBackend("--Servers:Command", "no-such-program", "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
         var (eve, ann) = (backend.Login("eve"), backend.Login("ann"));
-        var kind = new MatchKind(MatchKind.Six, "0.1.0", 0);
-        var ticket = new MatchTicket { Player = eve.Player, Kind = kind, Funnel = 7, ReachedAt = IPAddress.Loopback };
+        var ticket = TicketOf(eve.Player);
         Assert.True(backend.Get<MatchServers>().TryReserve());
         var matches = backend.Get<MatchRecords>();
-        await matches.NoteAddress(await matches.Create(kind, [ticket]), "127.0.0.1:1");
+        await matches.NoteAddress(await matches.Create(Kind, [ticket]), "127.0.0.1:1");
 
         // Who was given no server stayed away from none.
-        await matches.Create(kind, [new MatchTicket { Player = ann.Player, Kind = kind, Funnel = 7, ReachedAt = IPAddress.Loopback }]);
+        await matches.Create(Kind, [TicketOf(ann.Player)]);
         Assert.Equal((true, false), (matches.StayedAway(eve.Player), matches.StayedAway(ann.Player)));
         Seek(eve.Session, 1);
         Seek(ann.Session, 2);
@@ -154,10 +154,7 @@ public sealed class MatchTests
         using var backend = new RunningBackend("--Servers:Command", ShortServer.Command, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "1");
         await backend.Get<GameDatabase>().Change(open => open.Run(
             $"CREATE TRIGGER full BEFORE UPDATE OF {notNoted} ON matches BEGIN SELECT RAISE(ABORT, 'disk full'); END"));
-        var ticket = new MatchTicket
-        {
-            Player = backend.Login("ann").Player, Kind = new MatchKind(MatchKind.Six, "0.1.0", 0), Funnel = 7, ReachedAt = IPAddress.Loopback,
-        };
+        var ticket = TicketOf(backend.Login("ann").Player);
         var servers = backend.Get<MatchServers>();
         Assert.True(servers.TryReserve());
         await Assert.ThrowsAsync<SqliteException>(() => servers.Start([ticket]));
@@ -175,10 +172,7 @@ public sealed class MatchTests
         }
 
         using var backend = new RunningBackend("--Servers:Command", $"sh -c \"{script}\"", "--Servers:AtMost", "1", "--Servers:Minutes", "0.05");
-        var ticket = new MatchTicket
-        {
-            Player = backend.Login("ann").Player, Kind = new MatchKind(MatchKind.Six, "0.1.0", 0), Funnel = 7, ReachedAt = IPAddress.Loopback,
-        };
+        var ticket = TicketOf(backend.Login("ann").Player);
         var servers = backend.Get<MatchServers>();
         Assert.True(servers.TryReserve());
         Assert.NotNull(await servers.Start([ticket]));
@@ -204,6 +198,8 @@ public sealed class MatchTests
         Run(runtime, [ann], () => ann.Error is not null && backend.Get<Matchmaker>().Ask(ann.Ticket!, ann.Player) is null);
         Assert.Equal("Matchmaking cancelled", ann.Error);
     }
+
+    private static MatchTicket TicketOf(long player) => new() { Player = player, Kind = Kind, Funnel = 7, ReachedAt = IPAddress.Loopback };
 
     /// <summary>Has much patience: on a busy machine a server needs long to start.</summary>
     private static void Run(Runtime runtime, List<Seeker> players, Func<bool> isDone)

@@ -88,12 +88,14 @@ public sealed class ScreenShapeTests : IDisposable
         {
             runtime.Devices.Display.Resize(width, height, new Rect(cutOut, foot, width - (2 * cutOut), height - foot));
             Run(0.2f);
-            var own = runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<VehicleCollectionCardView>()).Single(card => card.IsHighlighted());
-            var grown = runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<VehicleCollectionCardHighlightedView>()).Single(card => card.IsHighlighted());
+            var own = All<VehicleCollectionCardView>().Single(card => card.IsHighlighted());
+            var grown = All<VehicleCollectionCardHighlightedView>().Single(card => card.IsHighlighted());
             var (small, large) = (PlaceOf(own), PlaceOf(grown));
             Assert.True(large.X <= small.X && large.Right >= small.Right, $"{width}x{height}: {small.X}-{small.Right} is not behind {large.X}-{large.Right}");
             Assert.InRange((small.Y + small.Top) / 2, large.Y, large.Top);
         }
+
+        IEnumerable<T> All<T>() where T : class => runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<T>());
     }
 
     private static Rect PlaceOf(Behaviour behaviour)
