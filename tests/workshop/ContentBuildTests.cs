@@ -155,6 +155,17 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void ACopiedLevelDoesNotShowTheOldOne()
+    {
+        const string scene = """{ "objects": [{ "name": "a", "template": "objects/scenery/a" }, { "name": "kite", "template": "objects/scenery/kite" }] }""";
+        Write("objects/scenery/a.json", """{ "name": "a" }""");
+        Write("objects/scenery/kite.json", """{ "name": "kite" }""");
+        Write("scenes/levels/a.json", scene);
+        var copy = Write("scenes/levels/b.json", scene);
+        Assert.Equal(copy, Assert.Single(Build()).File);
+    }
+
+    [Fact]
     public void OnlyWhatChangedIsMadeAnew()
     {
         Write("models/other.json", """{ "parts": [{ "shape": "ball", "paint": "red" }] }""");

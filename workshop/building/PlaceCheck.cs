@@ -6,8 +6,6 @@ namespace Zell.Clankers.Workshop;
 /// <param name="assets">All that may be named.</param>
 internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
 {
-    private const string LevelScenes = "scenes/levels/";
-
     public void Check(SourceFile file)
     {
         if (file.TypeName == "StateDescription")
@@ -23,9 +21,9 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
         {
             CheckOwnName(file, "vehicleName");
         }
-        else if (file.Key.StartsWith(LevelScenes, StringComparison.Ordinal))
+        else if (LevelOf(file.Key) is { } level)
         {
-            CheckScenery(file.Json, file.Key[LevelScenes.Length..]);
+            CheckScenery(file.Json, level);
         }
     }
 
@@ -102,14 +100,21 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
         }
     }
 
-    /// <summary>Whoever copies a level easily leaves the old one's name in it.</summary>
-    private static void CheckScenery(JsonValue value, string level)
+    /// <summary>The level that something is the look of, if it is that of one level only.</summary>
+    private string? LevelOf(string key) => key.Split('/') switch
     {
-        if (value.IsText && value.AsText() is { } text
-            && text.StartsWith("levels/", StringComparison.Ordinal)
-            && !text.StartsWith($"levels/{level}/", StringComparison.Ordinal))
+        ["levels", var level, ..] => level,
+        ["scenes", "levels", var level] => level,
+        ["objects", "scenery", var level] when assets.Any(file => file.Key == $"scenes/levels/{level}") => level,
+        _ => null,
+    };
+
+    /// <summary>Whoever copies a level easily leaves the old one's name in it.</summary>
+    private void CheckScenery(JsonValue value, string level)
+    {
+        if (value.IsText && value.AsText() is { } text && LevelOf(text) is { } other && other != level)
         {
-            throw value.Error($"The scene of the level '{level}' shows '{text}', which belongs to another level.");
+            throw value.Error($"The level '{level}' shows '{text}', which belongs to another level.");
         }
 
         foreach (var part in value.Items.Concat(value.Members.Select(member => member.Value)))

@@ -67,11 +67,6 @@ public static class Showcase
             Runtime.Current.Content.Load<ProfileManagerSceneConfiguration>("data/quality/afternoon").Now();
 
         SceneObject.Instantiate(Runtime.Current.Content.Load<SceneObject>("objects/scenery/" + name).Now());
-        var scenery = $"levels/{name}/scenery";
-        foreach (var (part, _) in Models.Load(scenery).Meshes)
-        {
-            Figures.Show(new SceneObject(part), scenery, part).IsStanding = true;
-        }
     }
 
     public static Camera Camera(Vector3 from, Vector3 to, float fieldOfView)
