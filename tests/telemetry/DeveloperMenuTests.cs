@@ -76,6 +76,17 @@ public sealed class DeveloperMenuTests : CanvasFixture
         Assert.Contains("Repair", Texts());
     }
 
+    [Theory]
+    [InlineData(0.25f)]
+    [InlineData(6)]
+    public void ASpeedBetweenOrBeyondTheStepsOfItsSliderStaysWhileTheMenuIsOpen(float speed)
+    {
+        Runtime.Time.TimeScale = speed;
+        Runtime.RunFrame(0);
+        Runtime.RunFrame(0);
+        Assert.Equal(speed, Runtime.Time.TimeScale);
+    }
+
     private IEnumerable<string> Texts() =>
         painter.Calls.Where(call => call.StartsWith("text ", StringComparison.Ordinal)).Select(call => call[5..call.LastIndexOf(' ')]);
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Zell.Engine.Canvas;
+using Zell.Engine.Maths;
 
 namespace Zell.Debugging;
 
@@ -83,8 +84,10 @@ public sealed class CommandSliderUI(string label, Func<float> valueProvider, Act
         }
 
         gui.Label(valueText);
-        var chosen = MathF.Round(gui.Slider(value, min, max), isWhole ? 0 : 1);
-        if (chosen != value)
+        var shown = Scalar.Clamp(value, min, max);
+        var moved = gui.Slider(shown, min, max);
+        var chosen = MathF.Round(moved, isWhole ? 0 : 1);
+        if (moved != shown && chosen != value)
         {
             OnValueChanged(chosen);
         }
