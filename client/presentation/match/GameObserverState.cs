@@ -39,6 +39,13 @@ public sealed class GameObserverState(HcAddressableReference<SceneObject> observ
 
     public void DestroyState(IHcSession halcyonSession, IHcObserver observer)
     {
+        if (ObserverBehaviourInstance?.cameraBrain is { } brain)
+        {
+            // Who has lost the server sees the match until the curtain has closed: its last picture goes with the scene.
+            brain.Enabled = false;
+            brain.Transform.SetParent(null);
+        }
+
         ObserverBehaviourInstance?.Owner.Destroy();
         session.AssetManager.ReleaseAsset(loadHandle!);
     }

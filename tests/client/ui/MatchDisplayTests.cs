@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zell.Clankers.Presentation;
+using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Presentation;
 using Zell.Clankers.Ui;
@@ -117,6 +118,21 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Shown.Single(root => root.Name == "Observer").GetRequired<GameObserverBehaviour>().Observer!.GetObserverState<GameObserverState>()!.ShowPlayerNames = false;
         Play(new GamemodeComponent { state = GamemodeState.Outro });
         Assert.Empty(Tags());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void TheMatchStaysInThePictureWithoutItsPlayerUntilItEnds()
+    {
+        Play(new GamemodeComponent { state = GamemodeState.Outro });
+        var place = RenderWorld.Current.MainCamera!.Transform.Position;
+        Session.DestroyAllPlayers();
+        Play(new GamemodeComponent { state = GamemodeState.Outro });
+        Assert.Equal(place, RenderWorld.Current.MainCamera?.Transform.Position);
+
+        Session.Dispose();
+        Runtime.RunFrame(0);
+        Assert.Null(RenderWorld.Current.MainCamera);
         Assert.Empty(Errors);
     }
 
