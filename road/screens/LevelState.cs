@@ -46,6 +46,9 @@ public sealed class LevelState : CKStateLogicBehaviour
     private float timeWaitingForConnectionStep;
     private bool isLeaving;
 
+    /// <summary>Closing the curtain a second time would show what is half loaded behind it.</summary>
+    private bool isSeen;
+
     /// <summary>The way out, where somebody looks at the match: a button that leads back, and a key "Home" for developers.</summary>
     public ContentReference<SceneObject> display = new("");
 
@@ -181,6 +184,7 @@ public sealed class LevelState : CKStateLogicBehaviour
         if (!IsOnlyServer)
         {
             transitionView.SetWayOut(null);
+            isSeen = true;
             yield return transitionView.TransitionOut();
         }
 
@@ -334,7 +338,12 @@ public sealed class LevelState : CKStateLogicBehaviour
         }
 
         transitionView.SetWayOut(null);
-        yield return transitionView.TransitionIn(reason);
+        transitionView.SetMessage(reason);
+        if (isSeen)
+        {
+            yield return transitionView.TransitionIn(reason);
+        }
+
         tracking.End();
         if (serverInfo.StartServer || options.IsPastMenus || (IsOnlyServer && ending == Ending.Over))
         {

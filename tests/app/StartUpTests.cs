@@ -1,5 +1,6 @@
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Road;
+using Zell.Clankers.Ui;
 using Zell.Engine.Devices;
 using Zell.Engine.Scenes;
 using static Zell.Clankers.Start.BasicGameStateNotifier;
@@ -43,13 +44,20 @@ public sealed class StartUpTests : ProgramFixture
     }
 
     [Fact]
-    public void WhoLeavesWhileAMatchLoadsGetsOut()
+    public void WhoLeavesWhileAMatchLoadsGetsOutAndSeesNothingOfIt()
     {
         Start();
         Confirm(GameStates.IdCard);
         Confirm(GameStates.Lobby);
         WaitUntil(() => Runtime.Scenes.FindFirst<LevelState>() is { BeganAt: not null });
+        var match = Runtime.Scenes.FindFirst<LevelState>();
         Assert.True(Runtime.Canvases.GoBack());
+        WaitUntil(() =>
+        {
+            var hasLeft = Runtime.Scenes.FindFirst<LevelState>() != match;
+            Assert.True(hasLeft || Runtime.Scenes.FindFirst<Flaps>()!.Closed == 1);
+            return hasLeft;
+        });
         WaitFor(GameStates.MatchResults);
         Assert.Empty(Errors);
     }
