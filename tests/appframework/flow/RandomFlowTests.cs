@@ -10,7 +10,8 @@ public sealed class RandomFlowTests
     private static readonly List<PortDescription> Ports = [new() { Id = 0, Name = "A" }, new() { Id = 1, Name = "B" }];
 
     private readonly StateMachineContext context = new(null, null);
-    private readonly List<(State State, State? Parent, SlowLogic Content)> states = [];
+    private readonly List<(State State, State? Parent)> states = [];
+    private readonly HashSet<State> ready = [];
     private Random random = new(0);
 
     [Fact]
@@ -42,9 +43,14 @@ public sealed class RandomFlowTests
 
     private void Stir(bool isNoisy)
     {
-        foreach (var (state, _, content) in states)
+        ready.Clear();
+        foreach (var (state, _) in states)
         {
-            content.IsReady = !isNoisy || random.Next(3) == 0;
+            if (!isNoisy || random.Next(3) == 0)
+            {
+                ready.Add(state);
+            }
+
             if (isNoisy && random.Next(4) == 0)
             {
                 state.SendSignal(random.Next(2));
@@ -54,9 +60,11 @@ public sealed class RandomFlowTests
 
     private State Create(State? parent, int depth)
     {
-        var content = new SlowLogic { IsSlow = random.Next(3) == 0 };
-        var state = new State("state", 2, 2, random.Next(3) == 0, content, context, parent) { InputPorts = Ports, OutputPorts = Ports };
-        states.Add((state, parent, content));
+        var isSlow = random.Next(3) == 0;
+        State state = null!;
+        var content = new SlowLoadable(() => !isSlow || ready.Contains(state));
+        state = new State("state", 2, 2, random.Next(3) == 0, content, context, parent) { InputPorts = Ports, OutputPorts = Ports };
+        states.Add((state, parent));
         var children = Enumerable.Range(0, depth < 3 ? random.Next(4) : 0).Select(_ => Create(state, depth + 1)).ToList();
         children.ForEach(state.AddChild);
         foreach (var child in children)
@@ -77,33 +85,5 @@ public sealed class RandomFlowTests
         }
 
         return state;
-    }
-
-    private sealed class SlowLogic : StateLoadableDescription
-    {
-        private bool isAsked;
-
-        public bool IsSlow { get; init; }
-
-        public bool IsReady { get; set; }
-
-        public override AsyncLoadState State =>
-            !isAsked ? AsyncLoadState.Unloaded : IsReady || !IsSlow ? AsyncLoadState.Loaded : AsyncLoadState.LoadInProgress;
-
-        public override IStateLogic? Logic => null;
-
-        public override AsyncLoadState Load(
-            StateMachineContext context,
-            IStateLogicInterface logicInterface,
-            Action<AsyncLoadState, IStateLogic?>? loadResultCallback,
-            object? withExisting)
-        {
-            isAsked = true;
-            return State;
-        }
-
-        public override void Unload() => isAsked = false;
-
-        public override string ToString() => "Slow";
     }
 }

@@ -52,16 +52,16 @@ public sealed class StateTests : FlowFixture
     [Fact]
     public void ChildrenThatLoadWithTheirParentWaitForItAndLeaveWithIt()
     {
-        SlowLoadable.IsReady = false;
+        var isReady = false;
         var child = new FlowGraph("Child");
-        child.Description.Loadable = new SlowLoadable();
+        child.Description.Loadable = new SlowLoadable(() => isReady);
         var screen = new FlowGraph("Screen").Logged(Diary)
             .Place(child, loadOnParentEnter: true).Enter("In", "Child").Link("Child.Out", "Out");
         Start(new FlowGraph("Main").Place(screen).Enter("In", "Screen").Link("Screen.Out", "Out"));
         Assert.Equal((StateStatus.Loading, StateStatus.Loading), (StatusOf("Screen"), StatusOf("Child")));
         Assert.Equal("Screen attached", TakeDiary());
 
-        SlowLoadable.IsReady = true;
+        isReady = true;
         RunFrames(4);
         Assert.Equal((StateStatus.Active, StateStatus.Active), (StatusOf("Screen"), StatusOf("Child")));
         Assert.Equal("Screen enter 0, Screen signal 0 entry", TakeDiary());
@@ -74,9 +74,9 @@ public sealed class StateTests : FlowFixture
     [Fact]
     public void AStateThatIsLeftWhileItLoadsDoesNotComeUpLater()
     {
-        SlowLoadable.IsReady = false;
+        var isReady = false;
         var slow = new FlowGraph("Slow", "A B", "Out");
-        slow.Description.Loadable = new SlowLoadable { Logic2 = new DiaryLogic("Slow", Diary) };
+        slow.Description.Loadable = new SlowLoadable(() => isReady) { Own = new DiaryLogic("Slow", Diary) };
         var state = new State("Slow", slow.Description, null, new StateMachineContext(null, null), null);
         void Tell(State.Directive directive, int port)
         {
@@ -86,17 +86,17 @@ public sealed class StateTests : FlowFixture
 
         Tell(State.Directive.SignalIn, 0);
         Tell(State.Directive.Exit, -1);
-        SlowLoadable.IsReady = true;
+        isReady = true;
         state.Update();
         state.UpdateTransitions();
         Assert.Equal((StateStatus.Unloaded, "Slow attached"), (state.CurrentStatus, TakeDiary()));
 
         // Who comes back while it still loads, finds it.
-        SlowLoadable.IsReady = false;
+        isReady = false;
         Tell(State.Directive.SignalIn, 0);
         Tell(State.Directive.Exit, -1);
         Tell(State.Directive.SignalIn, 1);
-        SlowLoadable.IsReady = true;
+        isReady = true;
         state.Update();
         state.UpdateTransitions();
         Assert.Equal((StateStatus.Active, "Slow attached, Slow enter 1, Slow signal 1 entry"), (state.CurrentStatus, TakeDiary()));
@@ -105,9 +105,9 @@ public sealed class StateTests : FlowFixture
     [Fact]
     public void SignalsWaitWhileAStateLoadsAndArriveOnceEach()
     {
-        SlowLoadable.IsReady = false;
+        var isReady = false;
         var slow = new FlowGraph("Slow", "A B", "Out");
-        slow.Description.Loadable = new SlowLoadable { Logic2 = new DiaryLogic("Slow", Diary) };
+        slow.Description.Loadable = new SlowLoadable(() => isReady) { Own = new DiaryLogic("Slow", Diary) };
         var state = new State("Slow", slow.Description, null, new StateMachineContext(null, null), null);
         foreach (var port in new[] { 1, 0, 1 })
         {
@@ -116,7 +116,7 @@ public sealed class StateTests : FlowFixture
         }
 
         Assert.Equal("", TakeDiary());
-        SlowLoadable.IsReady = true;
+        isReady = true;
         state.Update();
         state.UpdateTransitions();
         Assert.Equal("Slow attached, Slow enter 1, Slow signal 1 entry, Slow signal 0 entry", TakeDiary());
@@ -260,34 +260,5 @@ public sealed class StateTests : FlowFixture
         public int Entries { get; private set; }
 
         public override void StateEnter(int inPortIndex) => Entries++;
-    }
-
-    private sealed class SlowLoadable : StateLoadableDescription
-    {
-        private bool isAsked;
-
-        [field: ThreadStatic]
-        public static bool IsReady { get; set; }
-
-        public IStateLogic? Logic2 { get; set; }
-
-        public override AsyncLoadState State =>
-            !isAsked ? AsyncLoadState.Unloaded : IsReady ? AsyncLoadState.Loaded : AsyncLoadState.LoadInProgress;
-
-        public override IStateLogic? Logic => Logic2;
-
-        public override AsyncLoadState Load(
-            StateMachineContext context,
-            IStateLogicInterface logicInterface,
-            Action<AsyncLoadState, IStateLogic?>? loadResultCallback,
-            object? withExisting)
-        {
-            isAsked = true;
-            return State;
-        }
-
-        public override void Unload() => isAsked = false;
-
-        public override string ToString() => "Slow";
     }
 }
