@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using Orvane.Core;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;

@@ -1,5 +1,4 @@
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;

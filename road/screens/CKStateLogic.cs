@@ -2,7 +2,6 @@ using Orvane.Core;
 using Orvane.Flow;
 using Orvane.Injection;
 using Zell.Clankers.Services;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
 using Zell.Debugging;
 using Zell.Engine.Diagnostics;

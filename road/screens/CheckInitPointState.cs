@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Services;
+using Zell.Clankers.Start;
 
 namespace Zell.Clankers.Road;
 

@@ -1,6 +1,6 @@
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Start;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Road;

@@ -1,5 +1,6 @@
 using Orvane.Injection;
 using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
 using Zell.Engine;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Orvane.Core;
 using Orvane.Injection;
 using Zell.Clankers.Automation;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Services;
 using Zell.Clankers.Start;

@@ -1,7 +1,6 @@
 using System.Collections;
 using Orvane.Core;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
 using Zell.Vantor;
 

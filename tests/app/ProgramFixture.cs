@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;

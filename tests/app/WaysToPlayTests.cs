@@ -2,6 +2,7 @@ using System.Numerics;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;

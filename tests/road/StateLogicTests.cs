@@ -1,6 +1,5 @@
 using Orvane.Injection;
 using Zell.Clankers.Services;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Road;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tests.Flow;

@@ -1,5 +1,5 @@
 using Orvane.Injection;
-using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Engine.Content;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Scenes;
 

@@ -1,6 +1,6 @@
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Scenes;
 

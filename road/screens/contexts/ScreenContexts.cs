@@ -1,5 +1,5 @@
 using Orvane.Injection;
-using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 
 namespace Zell.Clankers.Road;

@@ -1,6 +1,7 @@
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 
 namespace Zell.Clankers.Road;

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Services;
+using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 using Zell.Engine;
 

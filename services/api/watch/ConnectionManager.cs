@@ -1,6 +1,5 @@
 using Orvane.Core;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;

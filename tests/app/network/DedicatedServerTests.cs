@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;

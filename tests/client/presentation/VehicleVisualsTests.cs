@@ -4,6 +4,7 @@ using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 using Zell.Engine;
 using Zell.Engine.Canvas;

@@ -1,6 +1,7 @@
 using System.Collections;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Engine.Animation;
 
 namespace Zell.Clankers.Ui;

@@ -1,6 +1,7 @@
 using Orvane.Core;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Engine.Canvas;
 using Zell.Engine.Diagnostics;
 

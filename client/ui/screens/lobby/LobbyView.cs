@@ -1,6 +1,6 @@
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Engine.Scenes;

@@ -1,5 +1,6 @@
 using Orvane.Injection;
 using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;

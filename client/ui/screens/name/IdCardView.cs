@@ -1,6 +1,6 @@
 using System.Collections;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
+using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
 using Zell.Engine;
 using Zell.Engine.Animation;

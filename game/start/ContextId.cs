@@ -1,4 +1,4 @@
-namespace Zell.Clankers.Collections;
+namespace Zell.Clankers.Start;
 
 /// <summary>The places from which parts of the program are given what they need. Each asks its parent for what it doesn't have.</summary>
 public enum ContextId
