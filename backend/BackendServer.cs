@@ -127,7 +127,7 @@ internal sealed class BackendServer : IAsyncDisposable
     private static void Limit(KestrelServerOptions options)
     {
         options.AddServerHeader = false;
-        options.Limits.MaxRequestBodySize = RpcEndpoint.MostBytes;
+        options.Limits.MaxRequestBodySize = RequestLimits.MostBytes;
         options.Limits.MaxConcurrentConnections = 5000;
         options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
         var limits = options.ApplicationServices.GetRequiredService<RequestLimits>();

@@ -2,7 +2,6 @@ using System.Net;
 using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Http.Features;
-using Zell.Clankers.Backend.Rpc;
 
 namespace Zell.Clankers.Backend.Limits;
 
@@ -12,6 +11,9 @@ namespace Zell.Clankers.Backend.Limits;
 /// </summary>
 internal sealed class RequestLimits : IDisposable
 {
+    /// <summary>Of a call. A long report of a crash is the largest there is.</summary>
+    public const int MostBytes = 1 << 20;
+
     /// <summary>A large request counts as several.</summary>
     private const int BytesOfOne = 1 << 14;
 
@@ -74,7 +76,7 @@ internal sealed class RequestLimits : IDisposable
 
     /// <summary>Who doesn't say how much will come may send as much as is allowed.</summary>
     private static long BytesOf(HttpContext context) =>
-        context.Request.ContentLength ?? (context.Features.Get<IHttpRequestBodyDetectionFeature>() is { CanHaveBody: true } ? RpcEndpoint.MostBytes : 0);
+        context.Request.ContentLength ?? (context.Features.Get<IHttpRequestBodyDetectionFeature>() is { CanHaveBody: true } ? MostBytes : 0);
 
     private static PartitionedRateLimiter<IPAddress> Buckets(int most, int refill, TimeSpan period) =>
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(address => RateLimitPartition.GetTokenBucketLimiter(address, _ => Bucket(most, refill, period)));

@@ -7,9 +7,6 @@ namespace Zell.Clankers.Backend.Rpc;
 /// <summary>Answers the game's calls: JSON-RPC 2.0, one call a request.</summary>
 internal static class RpcEndpoint
 {
-    /// <summary>A long report of a crash is the largest call there is.</summary>
-    public const int MostBytes = 1 << 20;
-
     public static async Task Answer(HttpContext context, RpcMethods methods, Sessions sessions, ILogger<RpcMethods> log)
     {
         string? id = null;

@@ -1,7 +1,8 @@
 using System.Globalization;
+using Zell.Clankers.Backend.Limits;
 using Zell.Clankers.Backend.Players;
 
-namespace Zell.Clankers.Backend.Limits;
+namespace Zell.Clankers.Backend;
 
 /// <summary>Turns away whoever asks too much or too long before anything is done for them.</summary>
 internal sealed class RequestLimiter(RequestDelegate next, RequestLimits limits, Sessions sessions)
