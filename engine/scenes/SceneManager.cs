@@ -104,8 +104,6 @@ public sealed class SceneManager
         return null;
     }
 
-    public SceneObject? FindByTag(string tag) => FindAllByTag(tag).FirstOrDefault();
-
     public List<SceneObject> FindAllByTag(string tag)
     {
         var found = new List<SceneObject>();

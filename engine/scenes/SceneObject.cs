@@ -44,7 +44,7 @@ public sealed partial class SceneObject
 
     public string Name { get; set; }
 
-    /// <summary>Says what the object is for, so that others find it: <see cref="SceneManager.FindByTag"/>.</summary>
+    /// <summary>Says what the object is for, so that others find it: <see cref="SceneManager.FindAllByTag"/>.</summary>
     public string Tag { get; set; } = "";
 
     /// <summary>The number of the layer that cameras and lights choose by.</summary>
