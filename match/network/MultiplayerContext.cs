@@ -44,6 +44,9 @@ public sealed class MultiplayerContext(
 
     public ConnectionMode DesiredConnectionMode { get; set; } = ConnectionMode.SinglePlayer;
 
+    /// <summary>Whether somebody plays here; if not, it is only a server.</summary>
+    public bool HasPlayer => (DesiredConnectionMode & (ConnectionMode.SinglePlayer | ConnectionMode.Client)) != 0;
+
     /// <summary>Where a client finds its server.</summary>
     public IPEndPoint DesiredClientEndPoint { get; set; } = new(IPAddress.Loopback, 0);
 

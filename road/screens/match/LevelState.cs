@@ -1,7 +1,6 @@
 using System.Collections;
 using Orvane.Core;
 using Orvane.Injection;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
@@ -9,7 +8,6 @@ using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Content;
-using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Net;
@@ -21,33 +19,25 @@ namespace Zell.Clankers.Road;
 
 /// <summary>
 /// A match, from its first load to its end. Behind the closed curtain it waits until everything and everybody is here; then it follows
-/// the game mode, and closes the curtain again when there is a reason to leave.
+/// the game mode until there is a reason to leave: <see cref="MatchExit"/>.
 /// </summary>
 public sealed class LevelState : CKStateLogicBehaviour
 {
     private const float ConnectionStepTimeout = 20;
-
-    /// <summary>For how long the curtain tells why there is no match.</summary>
-    private const float SecondsToRead = 2.5f;
-
     private const string PlayersEnvironment = "LIVE";
 
     private LevelHalcyonRunner halcyonRunner = null!;
     private ITransitionView transitionView = null!;
     private BasicGameStateNotifier basicGameStateNotifier = null!;
-    private ILocalPersistenceManager localPersistenceManager = null!;
     private MultiplayerContext multiplayerContext = null!;
     private ServerInfo serverInfo = null!;
-    private GameOptions options = null!;
     private MatchTracking tracking = null!;
+    private MatchExit exit = null!;
 
     /// <summary>Only on a server.</summary>
     private HostedMatch? hostedMatch;
     private float timeWaitingForConnectionStep;
     private bool isLeaving;
-
-    /// <summary>Closing the curtain a second time would show what is half loaded behind it.</summary>
-    private bool isSeen;
 
     /// <summary>The way out, where somebody looks at the match: a button that leads back, and a key "Home" for developers.</summary>
     public ContentReference<SceneObject> display = new("");
@@ -60,15 +50,13 @@ public sealed class LevelState : CKStateLogicBehaviour
         LevelHalcyonRunner runner,
         ITransitionView transition,
         BasicGameStateNotifier gameState,
-        ILocalPersistenceManager localPersistence,
         MultiplayerContext context,
         ServerInfo server,
-        GameOptions gameOptions,
-        MatchTracking matchTracking)
+        MatchTracking matchTracking,
+        MatchExit matchExit)
     {
         (halcyonRunner, transitionView, basicGameStateNotifier) = (runner, transition, gameState);
-        (localPersistenceManager, multiplayerContext, serverInfo, options) = (localPersistence, context, server, gameOptions);
-        tracking = matchTracking;
+        (multiplayerContext, serverInfo, tracking, exit) = (context, server, matchTracking, matchExit);
     }
 
     public void ExitButtonClicked() => ExitGameplay();
@@ -117,9 +105,6 @@ public sealed class LevelState : CKStateLogicBehaviour
     private static bool IsLoading(IHcSession session) =>
         session.IsInitialised && (session.AssetManager.BlockSimulation || session.AssetManager.LoadingAssetTagMask != 0);
 
-    private static bool WasAnythingPressed(InputDevices devices) =>
-        devices.Keyboard.WasAnyPressed || (devices.Touches.Count > 0 && devices.Touches[0].Phase == TouchPhase.Began);
-
     private void EndMatch()
     {
         tracking?.End();
@@ -151,7 +136,8 @@ public sealed class LevelState : CKStateLogicBehaviour
         hostedMatch?.Begin();
         if (halcyonRunner.ClientSessionState is { } client)
         {
-            yield return WaitForConnection(client);
+            yield return WaitForOthers(
+                "Connecting...", "Timeout connecting to dgs", () => client.Client is { ClientStatus: HcNetworkClientStatus.Connected });
             if (CanGoOn())
             {
                 tracking.OnConnected();
@@ -168,7 +154,8 @@ public sealed class LevelState : CKStateLogicBehaviour
         {
             gamemode.GamemodeStateChanged += OnClientGamemodeStateChanged;
             OnClientGamemodeStateChanged(gamemode.CurrentGamemodeState);
-            yield return WaitForPlayers(gamemode);
+            yield return WaitForOthers(
+                "Waiting for players...", "Connection Timed out", () => gamemode.CurrentGamemodeState is not (GamemodeState.None or GamemodeState.Waiting));
         }
 
         if (CanGoOn() && halcyonRunner.ServerSession is { } server)
@@ -184,7 +171,7 @@ public sealed class LevelState : CKStateLogicBehaviour
         if (!IsOnlyServer)
         {
             transitionView.SetWayOut(null);
-            isSeen = true;
+            exit.IsCurtainOpen = true;
             yield return transitionView.TransitionOut();
         }
 
@@ -208,8 +195,7 @@ public sealed class LevelState : CKStateLogicBehaviour
     }
 
     /// <summary>A server in a window shows nothing of the match: the curtain stays closed and tells who is there.</summary>
-    private bool IsOnlyServer =>
-        !serverInfo.StartServer && (multiplayerContext.DesiredConnectionMode & (ConnectionMode.SinglePlayer | ConnectionMode.Client)) == 0;
+    private bool IsOnlyServer => hostedMatch is null && !multiplayerContext.HasPlayer;
 
     /// <summary>Such a server ends with its match.</summary>
     private bool IsForOneMatch => multiplayerContext.DesiredConnectionMode.HasFlag(ConnectionMode.MultiplayServer);
@@ -218,38 +204,20 @@ public sealed class LevelState : CKStateLogicBehaviour
     private bool IsMatchOver => halcyonRunner.ClientSession?.GetSessionState<GamemodeSimulationState>()
         is { CurrentGamemodeState: GamemodeState.Outro or GamemodeState.Exit };
 
-    private IEnumerator WaitForConnection(MultiplayerClientSessionState client)
+    private IEnumerator WaitForOthers(string message, string failure, Func<bool> areHere)
     {
         timeWaitingForConnectionStep = 0;
-        while (CanGoOn() && client.Client is not { ClientStatus: HcNetworkClientStatus.Connected })
+        while (CanGoOn() && !areHere())
         {
             if (timeWaitingForConnectionStep > ConnectionStepTimeout)
             {
-                tracking.Fail(ErrorType.Timeout, "Timeout connecting to dgs");
-                Leave(Ending.Broken, "Timeout connecting to dgs");
+                tracking.Fail(ErrorType.Timeout, failure);
+                Leave(Ending.Broken, failure);
                 yield break;
             }
 
             timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
-            transitionView.SetMessage("Connecting...");
-            yield return null;
-        }
-    }
-
-    private IEnumerator WaitForPlayers(GamemodeSimulationState gamemode)
-    {
-        timeWaitingForConnectionStep = 0;
-        while (CanGoOn() && gamemode.CurrentGamemodeState is GamemodeState.None or GamemodeState.Waiting)
-        {
-            if (timeWaitingForConnectionStep > ConnectionStepTimeout)
-            {
-                tracking.Fail(ErrorType.Timeout, "Connection Timed out");
-                Leave(Ending.Broken, "Connection Timed out");
-                yield break;
-            }
-
-            timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
-            transitionView.SetMessage("Waiting for players...");
+            transitionView.SetMessage(message);
             yield return null;
         }
     }
@@ -310,7 +278,7 @@ public sealed class LevelState : CKStateLogicBehaviour
     private void OnServerGamemodeStateChanged(GamemodeState state)
     {
         hostedMatch?.OnServerGamemodeStateChanged(state);
-        if (state == GamemodeState.Exit && !IsForOneMatch && (hostedMatch is not null || IsOnlyServer))
+        if (state == GamemodeState.Exit && !IsForOneMatch && !multiplayerContext.HasPlayer)
         {
             Leave(hostedMatch is { IsEnding: true } ? Ending.Left : Ending.Over);
         }
@@ -322,65 +290,7 @@ public sealed class LevelState : CKStateLogicBehaviour
         if (!isLeaving)
         {
             isLeaving = true;
-            StartRoutine(Exit(ending, ending == Ending.Broken ? reason ?? "" : ""));
+            StartRoutine(exit.Leave(ending, ending == Ending.Broken ? reason ?? "" : "", StateSendSignal));
         }
-    }
-
-    private IEnumerator Exit(Ending ending, string reason)
-    {
-        if (serverInfo.StartServer && ending == Ending.Broken)
-        {
-            EngineLog.Error(reason);
-        }
-        else if (ending == Ending.Broken)
-        {
-            EngineLog.Warning(reason);
-        }
-
-        transitionView.SetWayOut(null);
-        transitionView.SetMessage(reason);
-        if (isSeen)
-        {
-            yield return transitionView.TransitionIn(reason);
-        }
-
-        tracking.End();
-        if (serverInfo.StartServer || options.IsPastMenus || (IsOnlyServer && ending == Ending.Over))
-        {
-            yield return GoOnWithoutLobby(ending);
-            yield break;
-        }
-
-        if (reason.Length > 0)
-        {
-            yield return new WaitSeconds(SecondsToRead);
-        }
-
-        StateSendSignal(localPersistenceManager.GetGameModeSelected() == GamemodeIdentifier.FreeRoam ? "PlaygroundEnd" : "MatchEnd");
-    }
-
-    private IEnumerator GoOnWithoutLobby(Ending ending)
-    {
-        if (ending == Ending.Over)
-        {
-            Reload();
-            yield break;
-        }
-
-        var mustRead = ending == Ending.Broken && !serverInfo.StartServer;
-        transitionView.SetWayOut(() => mustRead = false, "OK");
-        while (mustRead && !WasAnythingPressed(Runtime.Current.Devices))
-        {
-            yield return null;
-        }
-
-        Runtime.Current.End(ending == Ending.Left ? 0 : 1);
-    }
-
-    private enum Ending
-    {
-        Over,
-        Left,
-        Broken,
     }
 }

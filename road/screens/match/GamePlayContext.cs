@@ -14,6 +14,7 @@ public sealed class GamePlayContext : ContextRoot
         container.Bind<HostedMatch>().ToSingleton();
         container.Bind<LevelHalcyonRunner>().ToSingleton();
         container.Bind<MatchTracking>().ToSingleton();
+        container.Bind<MatchExit>().ToSingleton();
         container.Bind<IHcSession>().ToInstance(container.Resolve<LevelHalcyonRunner>().ClientSession!);
     }
 
