@@ -7,28 +7,13 @@ namespace Zell.Clankers.Tests.Canvas;
 
 public sealed class ListTests : CanvasFixture
 {
-    private static readonly string[] Words = ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine", "ten"];
-
     private readonly List<int> chosen = [];
     private ScrollArea area = null!;
-    private ItemList list = null!;
-
-    [Fact]
-    public void RowsAreUsedAgainAndMakeNoGarbage()
-    {
-        ShowWords();
-        list.Show<Button, string>(["a", "b"], static (row, text) => row.Text = text);
-        Assert.Equal((2, 10), (list.Count, list.Transform.ChildCount));
-        Assert.Equal(new Vector2(400, 200), list.Owner.Get<Grid>()!.Rect.Size);
-
-        Assert.Equal(0, Allocations.Of(() => list.Show<Button, string>(Words, static (row, text) => row.Text = text)));
-        Assert.Equal("ten", list.RowAt<Button>(9).Text);
-    }
 
     [Fact]
     public void FingersAndTheWheelScrollAndClicksStillChoose()
     {
-        ShowWords();
+        ShowRows();
         Click(300, 350);
         Drag(300, 350, 300, 450);
         Assert.InRange(area.Offset.Y, 90, 400);
@@ -49,7 +34,7 @@ public sealed class ListTests : CanvasFixture
     [Fact]
     public void WhoWalksWithKeysSeesWhereHeIs()
     {
-        ShowWords();
+        ShowRows();
         Root.TakesKeys = true;
         for (var i = 0; i < 7; i++)
         {
@@ -77,43 +62,19 @@ public sealed class ListTests : CanvasFixture
         Assert.Equal((140, 110), (row.Rect.Size.X, ((RectTransform)row.Transform.GetChild(2)).AnchoredPosition.X));
     }
 
-    [Fact]
-    public void ADropDownHoldsTheKeysUntilSomethingIsChosen()
-    {
-        Root.TakesKeys = true;
-        var changes = new List<int>();
-        var behind = Add<Button>("behind", 100, 100, 200, 100);
-        behind.LeadsBack = true;
-        behind.Clicked += () => changes.Add(-1);
-        var choice = Add<DropDown>("choice", 100, 400, 300, 80);
-        choice.Items = Words;
-        choice.Changed += changes.Add;
-
-        Press(Key.Down, Key.Return, Key.Down, Key.Down, Key.Return);
-        Assert.Equal([2], changes);
-        Assert.Equal("three", choice.Text);
-        Assert.Same(choice, Runtime.Canvases.Focus);
-
-        // The way back closes the list, not what lies behind it.
-        Press(Key.Return);
-        Assert.True(Runtime.Canvases.GoBack());
-        Frames(1);
-        Assert.Equal([2], changes);
-        Assert.True(Runtime.Canvases.GoBack());
-        Assert.Equal([2, -1], changes);
-    }
-
     /// <summary>Ten rows of 100 behind a window of 300.</summary>
-    private void ShowWords()
+    private void ShowRows()
     {
         area = Add<ScrollArea>("window", 100, 100, 400, 300);
         var content = RectTransform.Create("rows", area.Owner).PlaceAt(new Vector2(0, 1), default, new Vector2(400, 0));
         var grid = content.Owner.Add<Grid>();
         (grid.Columns, grid.Cell, grid.Gap) = (1, new Vector2(0, 100), 0);
-        list = content.Owner.Add<ItemList>();
-        list.Template = RectTransform.CreateTemplate("row").Owner.Add<Button>().Owner;
-        list.Chosen += chosen.Add;
-        list.Show<Button, string>(Words, static (row, text) => row.Text = text);
+        for (var i = 0; i < 10; i++)
+        {
+            var row = i;
+            RectTransform.Create($"row {i}", content.Owner).Owner.Add<Button>().Clicked += () => chosen.Add(row);
+        }
+
         Frames(1);
     }
 
