@@ -50,8 +50,7 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<LobbyView>()?.playButton);
         WaitFor(GameStates.InGame);
 
-        var stored = ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<ILocalPersistenceManager>();
-        Assert.Contains(VehicleId.Racer, stored.GetVehiclesSelected());
+        Assert.Equal("racer", ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<VehicleManager>().VehicleToPlay, true);
         Assert.Equal(0, Runtime.Preferences.GetNumber("music", 1));
         EndMatch();
         WaitFor(GameStates.MatchResults);
