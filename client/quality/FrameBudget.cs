@@ -88,10 +88,12 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
             return -1;
         }
 
-        // The better picture was too much after all. It is tried again, but much later each time: nobody likes a picture that goes to and fro.
+        // The better picture was too much after all: back to the one before. It is tried again, but much later each time, as nobody
+        // likes a picture that goes to and fro.
         if (sinceRaise < configuration.framesToTolerate * Patience)
         {
             framesToRaise = Math.Min(framesToRaise * Patience, configuration.framesToTolerate * Patience * Patience * Patience);
+            return 1;
         }
 
         return Math.Min(configuration.maxQualityStepsPerChange, Math.Clamp((int)(above / Step), 1, 3));

@@ -21,6 +21,9 @@ public sealed class GeneralScalingGroup : ScalingGroup
 
     public ScalingGroupValue<TargetFPS> targetFps = new(TargetFPS.DeviceMax);
 
+    /// <summary>Milliseconds that a frame may take before the picture becomes simpler. Where nobody sets it, the rate of the frames says so.</summary>
+    public ScalingGroupValue<float> frameBudget = new(0);
+
     /// <summary>Below 1 things become rough nearer to the camera.</summary>
     [CPUActionGroupValue]
     [GPUActionGroupValue]

@@ -197,9 +197,9 @@ public sealed class ProfileManager
         if (config?.actionGroupsConfiguration is { } actions)
         {
             var from = new ValueSource(profile, actionGroup);
-            var budget = FrameBudget.Of(
+            var budget = from.Get<GeneralScalingGroup, float>(group => group.frameBudget, FrameBudget.Of(
                 from.Get<GeneralScalingGroup, VSync>(group => group.vSync, VSync.DontSync),
-                from.Get<GeneralScalingGroup, TargetFPS>(group => group.targetFps, TargetFPS.DeviceMax));
+                from.Get<GeneralScalingGroup, TargetFPS>(group => group.targetFps, TargetFPS.DeviceMax)));
             (cpu, gpu) = (new FrameBudget(budget, actions), new FrameBudget(budget, actions));
         }
 

@@ -21,7 +21,7 @@ public sealed unsafe class DesktopWindow : IDisposable
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly bool isInvisible;
-    private long lastPresent;
+    private long dueAt;
     private Runtime? runtime;
     private DeviceFeed? feed;
     private bool hidesPointer;
@@ -205,9 +205,9 @@ public sealed unsafe class DesktopWindow : IDisposable
         frame = IsInHurry ? Math.Min(frame, HurriedFrame) : frame;
         if (frame > 0)
         {
-            var left = lastPresent + frame - (long)SDL_GetTicksNS();
-            SDL_DelayPrecise((ulong)Math.Clamp(left, 0, frame));
-            lastPresent = (long)SDL_GetTicksNS();
+            var now = (long)SDL_GetTicksNS();
+            dueAt = FindDue(dueAt, frame, now);
+            SDL_DelayPrecise((ulong)Math.Max(0, dueAt - now));
         }
     }
 
@@ -219,6 +219,9 @@ public sealed unsafe class DesktopWindow : IDisposable
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
+
+    /// <summary>When a frame is due: one after the last, so that the rate holds on average. After a long one at most one frame is caught up.</summary>
+    internal static long FindDue(long last, long frame, long now) => Math.Max(last + frame, now - frame);
 
     private static void AskForContext(WindowSettings settings)
     {

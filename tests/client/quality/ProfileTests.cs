@@ -174,20 +174,24 @@ public sealed class ProfileTests : IDisposable
         }
     }
 
-    /// <summary>The simple picture takes half the budget, the better one too much: ten minutes of that must not flicker.</summary>
-    [Fact]
-    public void AStepThatSavesALotIsNotTakenBackAllTheTime()
+    /// <summary>The simple pictures take half the budget, the best one too much: ten minutes of that must not flicker, nor stay at the simplest.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void AStepThatSavesALotIsNotTakenBackAllTheTime(int steps)
     {
-        var budget = new FrameBudget(16, new ActionGroupsConfiguration { maxQualityStepsPerChange = 1 });
-        var (load, changes) = (0, 0);
+        var budget = new FrameBudget(16, new ActionGroupsConfiguration { maxQualityStepsPerChange = steps });
+        var (load, changes, simplest) = (0, 0, 0);
         for (var frame = 0; frame < 36_000; frame++)
         {
             var step = budget.Add(load == 0 ? 20 : 8, load > 0);
-            load += step;
-            changes += Math.Abs(step);
+            load = Math.Min(load + step, 3);
+            changes += step == 0 ? 0 : 1;
+            simplest += load > 1 ? 1 : 0;
         }
 
-        Assert.InRange(changes, 3, 9);
+        Assert.InRange(changes, 3, 11);
+        Assert.InRange(simplest, 0, 300);
     }
 
     [Fact]
