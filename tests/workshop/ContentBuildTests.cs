@@ -52,6 +52,7 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("data/a.json", "{ 'type': 'ActionsProfile', 'actionsList': [{ 'executor': { 'type': 'Navigate' }, 'decisionFactors': [\n{ 'factor': { 'type': 'InFrontOfMeFactor' } }] }] }", 2, "Navigate has no target")]
     [InlineData("data/a.json", "{ 'type': 'ActionsProfile', 'actionsList': [{ 'executor': { 'type': 'Collect' }, 'decisionFactors': [\n{ 'factor': { 'type': 'TargetStunnedFactor' } }] }] }", 2, "no vehicle")]
     [InlineData("data/a.json", "{ 'type': 'ActionsProfile', 'actionsList': [{ 'executor': { 'type': 'Collect' }, 'decisionFactors': [\n{ 'factor': { 'type': 'DistanceFromMeFactor' } }] }] }", 2, "range must end above 0")]
+    [InlineData("data/a.json", "{ 'type': 'Vehicle', 'vehicleItemType': 1001, 'vehicleUpgradesDefinition': { 'vehicleUpgradeDefinitions':\n[{}, {}] } }", 2, "has 2 levels")]
     public void AMistakeIsToldWithItsPlace(string name, string text, int line, string reason)
     {
         var path = Write(name, text.Replace('\'', '"'));

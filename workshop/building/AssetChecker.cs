@@ -16,7 +16,9 @@ internal sealed class AssetChecker(ContentSystem content, string folder)
         var load = content.Load<object>(file.Key);
         try
         {
-            BotCheck.Check(file.Json, load.Now());
+            var asset = load.Now();
+            BotCheck.Check(file.Json, asset);
+            UpgradeCheck.Check(file.Json, asset);
         }
         catch (ContentException mistake) when (mistake.File is null)
         {

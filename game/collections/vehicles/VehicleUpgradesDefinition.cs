@@ -22,15 +22,16 @@ public sealed class VehicleUpgradesDefinition : DataAsset
         _ => 0,
     };
 
-    /// <exception cref="ArgumentOutOfRangeException">There is no such level.</exception>
-    public int GetIncrementInLevel(VehicleUpgradePartType partType, int level) => vehicleUpgradeDefinitions[level - 1].IncrementOf(partType);
+    public int GetIncrementInLevel(VehicleUpgradePartType partType, int level) => EntryOf(level).IncrementOf(partType);
 
-    /// <exception cref="ArgumentOutOfRangeException">There is no such level.</exception>
-    public string GetUpgradeName(int level) => vehicleUpgradeDefinitions[level - 1].upgradeName;
+    public string GetUpgradeName(int level) => EntryOf(level).upgradeName;
 
-    /// <summary>What the vehicle has at a level. Levels that the table doesn't know add nothing.</summary>
+    /// <summary>What the vehicle has at a level.</summary>
     public int GetUpgradeValueInLevel(VehicleUpgradePartType partType, int level) =>
-        GetInitialValue(partType) + vehicleUpgradeDefinitions.Take(level - 1).Sum(upgrade => upgrade.IncrementOf(partType));
+        GetInitialValue(partType) + Enumerable.Range(1, Math.Max(0, level - 1)).Sum(below => GetIncrementInLevel(partType, below));
+
+    /// <summary>A newer backend may sell levels beyond the table: they count as its last one.</summary>
+    private VehicleUpgradeDefinition EntryOf(int level) => vehicleUpgradeDefinitions.Take(Math.Max(1, level)).LastOrDefault() ?? new();
 }
 
 public sealed class VehicleUpgradeDefinition

@@ -54,6 +54,26 @@ public sealed class CollectionsTests : SessionFixture
         }
     }
 
+    /// <summary>A newer backend sells levels that this program has never heard of.</summary>
+    [Fact]
+    public void BeyondItsEndATableCountsWithItsLastEntry()
+    {
+        var table = new VehicleUpgradesDefinition
+        {
+            initialSpeed = 90,
+            vehicleUpgradeDefinitions = [Entry("Tyres", 5), Entry("Pipes", 2)],
+        };
+
+        Assert.Equal(("Pipes", 2), (table.GetUpgradeName(4), table.GetIncrementInLevel(VehicleUpgradePartType.SPEED, 4)));
+        Assert.Equal([90, 95, 97, 99, 101], Enumerable.Range(1, 5).Select(level => table.GetUpgradeValueInLevel(VehicleUpgradePartType.SPEED, level)));
+        Assert.Equal(("", 0), (new VehicleUpgradesDefinition().GetUpgradeName(1), new VehicleUpgradesDefinition().GetUpgradeValueInLevel(0, 3)));
+
+        static VehicleUpgradeDefinition Entry(string name, int faster) => new()
+        {
+            upgradeName = name, upgrades = [new() { upgradePartType = VehicleUpgradePartType.SPEED, increment = faster }],
+        };
+    }
+
     [Fact]
     public void LevelsAndGameModesAreKnownByTheirPlaces()
     {
