@@ -1,5 +1,6 @@
 using System.Text;
 using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Storage;
 
 namespace Zell.Engine.Sound;
@@ -27,15 +28,22 @@ public sealed class SoundBank
     /// <param name="delivered">The data folder to which they were brought; what isn't there is read where the content is.</param>
     public static void Register(ContentSystem content, DataFolder? delivered = null) => content.Register(file =>
     {
-        try
+        var name = $"{Folder}/{FileNameOf(file.Location.PrimaryKey)}";
+        if (delivered?.Has(name) == true)
         {
-            var name = $"{Folder}/{FileNameOf(file.Location.PrimaryKey)}";
-            return Read(File.OpenRead(delivered?.Has(name) == true ? delivered.PathOf(name) : file.Path));
+            try
+            {
+                return Read(delivered.PathOf(name));
+            }
+            catch (ContentException damage)
+            {
+                // The next start brings it anew.
+                EngineLog.Warning(damage.Message);
+                delivered.Delete(name);
+            }
         }
-        catch (Exception error) when (error is IOException or ArgumentException or OverflowException)
-        {
-            throw new ContentException($"{file.Path}: This is no sound bank, or it ends too early.", error);
-        }
+
+        return Read(file.Path);
     });
 
     public void Write(Stream stream)
@@ -74,36 +82,46 @@ public sealed class SoundBank
         });
     }
 
-    private static SoundBank Read(Stream stream)
+    private static SoundBank Read(string path)
     {
-        using var reader = new BinaryReader(stream, Encoding.UTF8);
-        return new SoundBank
+        try
         {
-            Groups = ReadAll(reader, () => new SoundGroup
-            {
-                Name = reader.ReadString(),
-                Rank = reader.ReadInt32(),
-                Most = reader.ReadInt32(),
-                Near = reader.ReadSingle(),
-                Far = reader.ReadSingle(),
-                Hushes = ReadAll(reader, () => KeyValuePair.Create(reader.ReadString(), reader.ReadSingle())).ToDictionary(),
-            }),
-            Sounds = ReadAll(reader, () => ReadSound(reader)),
-            Engines = ReadAll(reader, () => new EngineSound
-            {
-                Name = reader.ReadString(),
-                Gears = reader.ReadInt32(),
-                Layers = ReadAll(reader, () => new EngineLayer(reader.ReadInt32(), ReadSamples(reader))),
-            }),
-            Tracks = ReadAll(reader, () => new MusicTrack
-            {
-                From = reader.ReadSingle(),
-                Until = reader.ReadSingle(),
-                Pan = reader.ReadSingle(),
-                Sound = ReadSound(reader),
-            }),
-        };
+            using var reader = new BinaryReader(File.OpenRead(path), Encoding.UTF8);
+            var bank = Read(reader);
+            return reader.BaseStream.Position == reader.BaseStream.Length ? bank : throw new InvalidDataException("Something follows its end.");
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException or ArgumentException or OverflowException)
+        {
+            throw new ContentException($"{path}: This is no sound bank, or it is damaged.", error);
+        }
     }
+
+    private static SoundBank Read(BinaryReader reader) => new()
+    {
+        Groups = ReadAll(reader, () => new SoundGroup
+        {
+            Name = reader.ReadString(),
+            Rank = reader.ReadInt32(),
+            Most = reader.ReadInt32(),
+            Near = reader.ReadSingle(),
+            Far = reader.ReadSingle(),
+            Hushes = ReadAll(reader, () => KeyValuePair.Create(reader.ReadString(), reader.ReadSingle())).ToDictionary(),
+        }),
+        Sounds = ReadAll(reader, () => ReadSound(reader)),
+        Engines = ReadAll(reader, () => new EngineSound
+        {
+            Name = reader.ReadString(),
+            Gears = reader.ReadInt32(),
+            Layers = ReadAll(reader, () => new EngineLayer(reader.ReadInt32(), ReadSamples(reader))),
+        }),
+        Tracks = ReadAll(reader, () => new MusicTrack
+        {
+            From = reader.ReadSingle(),
+            Until = reader.ReadSingle(),
+            Pan = reader.ReadSingle(),
+            Sound = ReadSound(reader),
+        }),
+    };
 
     private static void Write(BinaryWriter writer, Sound sound)
     {

@@ -86,14 +86,40 @@ public sealed class DataFolder : IDisposable
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
         var unfinished = path + Unfinished;
         (options.Mode, options.Access) = (FileMode.Create, FileAccess.Write);
-        using (var file = new FileStream(unfinished, options))
+        try
         {
-            file.Write(bytes);
+            using (var file = new FileStream(unfinished, options))
+            {
+                file.Write(bytes);
 
-            // On the disk before it takes the place of the old file, or a power cut could leave neither.
-            file.Flush(flushToDisk: true);
+                // On the disk before it takes the place of the old file, or a power cut could leave neither.
+                file.Flush(flushToDisk: true);
+            }
+
+            Replace(path, unfinished);
         }
+        catch
+        {
+            // On a full disk half a file would take the room of smaller ones.
+            File.Delete(unfinished);
+            throw;
+        }
+    }
 
-        File.Move(unfinished, path, overwrite: true);
+    /// <summary>On Windows that fails while a virus scanner reads the old file or the new one, which takes a moment.</summary>
+    private static void Replace(string path, string finished)
+    {
+        for (var tries = OperatingSystem.IsWindows() ? 20 : 0; ; tries--)
+        {
+            try
+            {
+                File.Move(finished, path, overwrite: true);
+                return;
+            }
+            catch (Exception exception) when (tries > 0 && exception is IOException or UnauthorizedAccessException)
+            {
+                Thread.Sleep(10);
+            }
+        }
     }
 }

@@ -7,7 +7,7 @@ namespace Zell.Clankers.Accounts;
 /// <summary>The one account of a game without a backend, in a file of the data folder.</summary>
 public sealed class AccountFile(DataFolder folder, string name, TimeProvider clock) : IAccountStore
 {
-    private static readonly JsonSerializerOptions Layout = new() { WriteIndented = true, IgnoreReadOnlyProperties = true };
+    private static readonly JsonSerializerOptions Layout = new() { WriteIndented = true, IgnoreReadOnlyProperties = true, RespectNullableAnnotations = true };
 
     private readonly Lock changing = new();
     private byte[]? unsaved;
@@ -47,7 +47,8 @@ public sealed class AccountFile(DataFolder folder, string name, TimeProvider clo
     {
         try
         {
-            return bytes is null ? null : JsonSerializer.Deserialize<Account>(bytes);
+            var account = bytes is null ? null : JsonSerializer.Deserialize<Account>(bytes, Layout);
+            return account?.Vehicles.ContainsValue(null!) is true ? throw new JsonException("A vehicle is missing.") : account;
         }
         catch (JsonException exception)
         {

@@ -1,6 +1,7 @@
 using Zell.Clankers.Road;
 using Zell.Clankers.Tests.Content;
 using Zell.Engine.Content;
+using Zell.Engine.Sound;
 
 namespace Zell.Clankers.Tests.Road;
 
@@ -25,6 +26,30 @@ public sealed class SoundBankTests : ContentFixture
         Deliver(digest: 2);
         Assert.Equal("groups 2", Runtime.DataFolder.ReadText("sounds/groups.bank"));
         Assert.Equal([2], Runtime.DataFolder.ReadBytes("sounds/groups.bank.md5"));
+    }
+
+    /// <summary>Half of it, and the zeros that a power cut leaves.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(0)]
+    public void ADamagedCopyIsMadeAnew(int whole)
+    {
+        Describe("sounds/");
+        SoundBankContent.Init();
+        SoundBank.Register(Runtime.Content, Runtime.DataFolder);
+        using (var file = File.Create(Path.Combine(Folder, "0.bank")))
+        {
+            new SoundBank { Groups = [new SoundGroup { Name = "engines" }] }.Write(file);
+        }
+
+        Bring();
+        var copy = Runtime.DataFolder.ReadBytes("sounds/groups.bank")!;
+        Runtime.DataFolder.Write("sounds/groups.bank", whole == 0 ? new byte[copy.Length] : copy.AsSpan(0, whole));
+        Assert.Equal("engines", Assert.Single(Runtime.Content.Load<SoundBank>("sounds/groups").Now().Groups).Name);
+
+        Bring();
+        Assert.Equal(copy, Runtime.DataFolder.ReadBytes("sounds/groups.bank"));
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -64,6 +89,11 @@ public sealed class SoundBankTests : ContentFixture
     private void Deliver(byte digest)
     {
         WriteFiles(digest);
+        Bring();
+    }
+
+    private void Bring()
+    {
         var banks = Runtime.Content.LoadAll<SoundBankAsset>("SoundBank");
         Assert.Equal(["groups.bank"], banks.Now().Select(bank => bank.GetFileName()));
         banks.Release();

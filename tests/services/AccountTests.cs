@@ -82,9 +82,18 @@ public sealed class AccountTests : IDisposable
         other.Change(7, account => account.Coins += 30);
         Assert.Equal(130, again.Read(7).Coins);
 
-        folder.Write("account.json", "{ broken");
+    }
+
+    [Theory]
+    [InlineData("{ broken")]
+    [InlineData("""{ "Coins": 5, "Vehicles": null }""")]
+    [InlineData("""{ "Coins": 5, "Vehicles": { "1": null } }""")]
+    public void ADamagedAccountStartsAnewAndIsKept(string text)
+    {
+        using var folder = DataFolder.Temporary();
+        folder.Write("account.json", text);
         Assert.Equal(100, new AccountFile(folder, "account.json", TimeProvider.System).Read(7).Coins);
-        Assert.Equal("{ broken", folder.ReadText("account.json.unreadable"));
+        Assert.Equal(text, folder.ReadText("account.json.unreadable"));
     }
 
     [Fact]

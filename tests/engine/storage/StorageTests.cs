@@ -58,4 +58,25 @@ public sealed class StorageTests : IDisposable
         Assert.Null(data.ReadText("b.txt"));
         Assert.Throws<ArgumentException>(() => data.Write("../b.txt", ""));
     }
+
+    /// <summary>Or half a file would take the last room on a disk.</summary>
+    [Fact]
+    public void WhatCantBeWrittenLeavesNothingBehind()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "a.txt"));
+        Assert.ThrowsAny<SystemException>(() => new DataFolder(folder).Write("a.txt", "text"));
+        Assert.Empty(Directory.GetFiles(folder));
+    }
+
+    /// <summary>As a virus scanner does, on Windows, where nobody can replace a file meanwhile.</summary>
+    [Fact]
+    public void AFileCanBeWrittenWhileAnotherProgramLooksIntoIt()
+    {
+        var data = new DataFolder(folder);
+        data.Write("a.txt", "first");
+        var scanner = File.OpenRead(data.PathOf("a.txt"));
+        using var end = new Timer(_ => scanner.Dispose(), null, 50, Timeout.Infinite);
+        data.Write("a.txt", "second");
+        Assert.Equal("second", data.ReadText("a.txt"));
+    }
 }
