@@ -24,7 +24,7 @@ public abstract class ProgramFixture : IDisposable
 
     protected List<string> Errors { get; } = [];
 
-    private static BasicGameStateNotifier GameState =>
+    protected static BasicGameStateNotifier GameState =>
         ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>();
 
     public void Dispose()
@@ -45,18 +45,20 @@ public abstract class ProgramFixture : IDisposable
 
     protected void WaitFor(GameStates state) => WaitUntil(() => GameState.CurrentState == state);
 
-    protected void WaitUntil(Func<bool> isDone)
+    /// <param name="isDone">What to wait for.</param>
+    /// <param name="delta">Seconds a frame; none while only other threads should get on.</param>
+    protected void WaitUntil(Func<bool> isDone, float delta = 1 / 60f)
     {
-        Runtime.RunFrame(1 / 60f);
+        Runtime.RunFrame(delta);
         var started = Stopwatch.GetTimestamp();
         for (var frame = 0; !isDone(); frame++)
         {
             // Content comes in its own time, however fast frames go.
             Assert.True(frame < 600 || Stopwatch.GetElapsedTime(started).TotalSeconds < 20, $"The program stays in {GameState.CurrentState}. {string.Join(' ', Errors)}");
-            Runtime.RunFrame(1 / 60f);
+            Runtime.RunFrame(delta);
         }
 
-        Runtime.RunFrame(1 / 60f);
+        Runtime.RunFrame(delta);
     }
 
     protected void Run(float seconds)

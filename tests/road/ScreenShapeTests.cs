@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
@@ -94,9 +95,32 @@ public sealed class ScreenShapeTests : IDisposable
             Assert.True(large.X <= small.X && large.Right >= small.Right, $"{width}x{height}: {small.X}-{small.Right} is not behind {large.X}-{large.Right}");
             Assert.InRange((small.Y + small.Top) / 2, large.Y, large.Top);
         }
-
-        IEnumerable<T> All<T>() where T : class => runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<T>());
     }
+
+    [Fact]
+    public void ACardThatIsPutBackAndLookedAtAgainAtOnceStays()
+    {
+        runtime.RunFrame(0);
+        Assert.True(Showcase.Open("collection"));
+        Run(1);
+        var view = All<VehicleCollectionView>().Single();
+        var playing = new CurrentAnimationsPlaying();
+        foreach (var chosen in new[] { VehicleId.Jeep, VehicleId.Tank, VehicleId.Jeep })
+        {
+            view.HideHighlights(playing, null, chosen);
+            view.HighlightCard(playing, null, chosen);
+            Run(0.1f);
+        }
+
+        Run(1);
+        var grown = Assert.Single(All<VehicleCollectionCardHighlightedView>(), card => card.IsHighlighted());
+        Assert.True(All<VehicleCollectionCardView>().Single(card => card.IsHighlighted()).VehicleId == VehicleId.Jeep);
+        Assert.Equal(1, grown.selectButton.Transform.WorldScale.X / runtime.Canvases.ScaleFactor, 0.01f);
+        Assert.False(playing.IsAnimationPlaying());
+    }
+
+    private IEnumerable<T> All<T>()
+        where T : class => runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<T>());
 
     private static Rect PlaceOf(Behaviour behaviour)
     {

@@ -20,7 +20,8 @@ public class TextField : Control
     private TextStyle style;
     private float caretPlace;
     private float scroll;
-    private bool isSuggested;
+    private float? pressedAt;
+    private bool isMarked;
     private int focusedAt;
 
     /// <summary>The text became another one.</summary>
@@ -62,7 +63,7 @@ public class TextField : Control
     public void Suggest(string suggestion)
     {
         Text = suggestion;
-        (caret, isSuggested) = (text.Length, true);
+        MarkAll();
     }
 
     public override void OnPointerDown(PointerEvent pointer)
@@ -70,8 +71,8 @@ public class TextField : Control
         base.OnPointerDown(pointer);
 
         // The press that turns to the field takes nothing yet.
-        isSuggested &= focusedAt == Runtime.Current.Time.FrameCount;
-        caret = text.Length;
+        isMarked &= focusedAt == Runtime.Current.Time.FrameCount;
+        pressedAt = isMarked ? null : Rect.FromScreen(pointer.Position).X - Rect.Rect.X;
     }
 
     /// <summary>Arrow keys move in the text. A gamepad can't write, so it goes on to the next control.</summary>
@@ -105,7 +106,7 @@ public class TextField : Control
             }
             else
             {
-                Edit(stroke.Key, keyboard.IsHeld(Key.LeftControl) || keyboard.IsHeld(Key.LeftCommand));
+                Edit(stroke.Key, IsCommand(keyboard));
             }
         }
     }
@@ -123,17 +124,41 @@ public class TextField : Control
             return;
         }
 
+        FollowPress(painter);
         PlaceCaret(painter, box.Width - (2 * Margin));
         painter.Clip(new Box(Margin - 4, 0, box.Width - (2 * Margin) + 8, box.Height));
-        if (IsFocused && isSuggested)
+        if (IsFocused && isMarked)
         {
             painter.Fill(new Box(Margin - 4 - scroll, box.Centre.Y - (TextSize * 0.7f), caretPlace + 8, TextSize * 1.4f), 6, Marked);
         }
 
         painter.Text(text, new Vector2(Margin - scroll, box.Centre.Y), style, Palette.Ink);
-        if (IsFocused && !isSuggested && Runtime.Current.Time.RealTimeSinceStart % (2 * BlinkSeconds) < BlinkSeconds)
+        if (IsFocused && !isMarked && Runtime.Current.Time.RealTimeSinceStart % (2 * BlinkSeconds) < BlinkSeconds)
         {
             painter.Fill(new Box(Margin + caretPlace - scroll, box.Centre.Y - (TextSize * 0.6f), 4, TextSize * 1.2f), 2, Palette.AzureDeep);
+        }
+    }
+
+    /// <summary>The caret goes between the two letters that were pressed; only what draws them knows where that is.</summary>
+    private void FollowPress(ICanvasPainter painter)
+    {
+        if (pressedAt is not { } place)
+        {
+            return;
+        }
+
+        var (pressed, before) = (place - Margin + scroll, 0f);
+        (caret, pressedAt) = (0, null);
+        while (caret < text.Length)
+        {
+            var next = Step(1);
+            var after = painter.Measure(text[..next], style);
+            if (pressed < (before + after) / 2)
+            {
+                break;
+            }
+
+            (caret, before) = (next, after);
         }
     }
 
@@ -161,23 +186,30 @@ public class TextField : Control
             return;
         }
 
-        var (before, after) = isSuggested ? ("", "") : (text[..caret], text[caret..]);
-        isSuggested = false;
+        var (before, after) = isMarked ? ("", "") : (text[..caret], text[caret..]);
+        isMarked = false;
         typed = Cut(typed, MaximumLength - before.Length - after.Length);
         Text = before + typed + after;
         caret = Math.Min(before.Length + typed.Length, text.Length);
     }
 
+    /// <summary>The key for more letters on many keyboards, AltGr, can come as Ctrl and Alt: it writes, and commands nothing.</summary>
+    private static bool IsCommand(Keyboard keyboard) =>
+        (keyboard.IsHeld(Key.LeftControl) || keyboard.IsHeld(Key.RightControl) || keyboard.IsHeld(Key.LeftCommand) || keyboard.IsHeld(Key.RightCommand))
+        && !keyboard.IsHeld(Key.RightAlt);
+
+    private void MarkAll() => (caret, isMarked) = (text.Length, text.Length > 0);
+
     private void Edit(Key key, bool isCommand)
     {
-        if (isSuggested && key is (Key.Backspace or Key.Delete))
+        if (isMarked && key is (Key.Backspace or Key.Delete))
         {
-            (isSuggested, Text) = (false, "");
+            (isMarked, Text) = (false, "");
             return;
         }
 
-        // Who moves in a suggestion has taken it. A letter comes as its key first.
-        isSuggested &= key is not (Key.Left or Key.Right or Key.Home or Key.End);
+        // Who moves in a marked text has taken it. A letter comes as its key first.
+        isMarked &= key is not (Key.Left or Key.Right or Key.Home or Key.End);
         switch (key)
         {
             case Key.Backspace when caret > 0:
@@ -207,6 +239,9 @@ public class TextField : Control
                 break;
             case Key.Escape:
                 Runtime.Current.Canvases.FocusOn(null);
+                break;
+            case Key.A when isCommand:
+                MarkAll();
                 break;
             case Key.C when isCommand:
                 Runtime.Current.Devices.Clipboard.Text = text;

@@ -7,6 +7,7 @@ using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
 using Zell.Clankers.Ui;
 using Zell.Debugging;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Road;
 
@@ -23,6 +24,7 @@ public sealed class IdCardState : CKStateLogicBehaviour
     private WaitingForServerView waitingForServerView = null!;
     private VehicleMetaViewProvider vehicleMetaViewProvider = null!;
     private PilotMetaViewProvider pilotMetaViewProvider = null!;
+    private Routine? leaving;
     private string playerName = "";
     private bool animationFinished;
     private bool serverResponded;
@@ -48,18 +50,18 @@ public sealed class IdCardState : CKStateLogicBehaviour
     public void DoInjectModels(VehicleMetaViewProvider vehicleMetaViewProvider, PilotMetaViewProvider pilotMetaViewProvider) =>
         (this.vehicleMetaViewProvider, this.pilotMetaViewProvider) = (vehicleMetaViewProvider, pilotMetaViewProvider);
 
-    /// <summary>Blanks alone are no name.</summary>
+    /// <summary>Nobody has to know what a name may hold: it is taken as others will see it, if they see anything of it.</summary>
     public void ValidateName(string name)
     {
-        var isName = !string.IsNullOrWhiteSpace(name);
-        view.SetOkButtonVisible(isName);
+        var clean = PlayerName.Clean(name);
+        view.SetOkButtonVisible(clean.Length > 0);
         view.SetProblem("");
-        playerName = isName ? name.Trim() : playerName;
+        playerName = clean.Length > 0 ? clean : playerName;
     }
 
     public void OnOk()
     {
-        if (string.IsNullOrWhiteSpace(view.inputField.Text))
+        if (PlayerName.Clean(view.inputField.Text).Length == 0)
         {
             return;
         }
@@ -67,7 +69,7 @@ public sealed class IdCardState : CKStateLogicBehaviour
         installFunnelManager.TrackFunnelCheckPoint(InstallFunnelManager.InstallFunnelCheckPoint.NameSetCorrectly);
         localPersistenceManager.SetPlayerName(playerName);
         view.SetOkButtonVisible(false);
-        StartRoutine(view.ResumeTimeline());
+        leaving = StartRoutine(view.ResumeTimeline());
         playerAccountManager.SetPlayerName(playerName);
     }
 
@@ -85,7 +87,6 @@ public sealed class IdCardState : CKStateLogicBehaviour
 
     protected override void OnStateEnter(int inPortIndex)
     {
-        view.OkEvent = OnOk;
         view.NameChangedEvent = ValidateName;
         view.OnAnimationFinished = OnAnimationFinished;
         playerAccountManager.OnPlayerNameSet += OnNameSet;
@@ -122,6 +123,9 @@ public sealed class IdCardState : CKStateLogicBehaviour
     private IEnumerator OpenCurtain()
     {
         yield return transitionView.TransitionOut();
+
+        // Nobody takes a name that he hasn't seen.
+        view.OkEvent = OnOk;
         view.BeginWriting();
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.IdCard);
         installFunnelManager.TrackFunnelCheckPoint(InstallFunnelManager.InstallFunnelCheckPoint.IdCardShown);
@@ -145,7 +149,7 @@ public sealed class IdCardState : CKStateLogicBehaviour
         ExitWhenDone();
     }
 
-    /// <summary>The card comes back and says why.</summary>
+    /// <summary>The card comes back and says why, even if it was still on its way out.</summary>
     private void OnNameRefused(ErrorResult error)
     {
         if (error.ErrorType != ErrorType.RPC_ERROR)
@@ -153,7 +157,8 @@ public sealed class IdCardState : CKStateLogicBehaviour
             return;
         }
 
-        animationFinished = false;
+        leaving?.Stop();
+        (animationFinished, serverResponded) = (false, false);
         waitingForServerView.SetVisible(false);
         view.Return();
         view.SetProblem("That name can't be used. Try another one.");

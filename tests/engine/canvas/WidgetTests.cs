@@ -69,6 +69,43 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
+    public void ATextIsMendedWhereItIsPressedOrReplacedAsAWhole()
+    {
+        var field = Add<TextField>("field", 100, 100, 400, 80);
+        (field.TextSize, field.Text) = (40, "Zi🚗y");
+        var painter = new RecordingPainter();
+        ClickLetter(0.2f);
+        ClickLetter(3.8f);
+        Type("gg");
+        Assert.Equal("Zi🚗ggy", field.Text);
+        ClickLetter(-1);
+        Type("a");
+        ClickLetter(18);
+        Type("!");
+        Assert.Equal("aZi🚗ggy!", field.Text);
+
+        // The key for more letters comes as Ctrl and Alt on some systems.
+        Hold(Key.LeftControl, Key.RightAlt);
+        Press(Key.A);
+        Type("ą");
+        Assert.Equal("aZi🚗ggy!ą", field.Text);
+        Runtime.Devices.Keyboard.ReleaseAll();
+        Hold(Key.RightControl);
+        Press(Key.A);
+        Runtime.Devices.Keyboard.ReleaseAll();
+        Type("Pat");
+        Assert.Equal("Pat", field.Text);
+
+        // The recording painter's letters are half as wide as they are high, and a text begins 24 units from the edge.
+        void ClickLetter(float letters)
+        {
+            Runtime.Canvases.Paint(painter);
+            Click(124 + (letters * 20), 140);
+            Runtime.Canvases.Paint(painter);
+        }
+    }
+
+    [Fact]
     public void AFullTextEndsWithAWholeLetterAndTakesNoMore()
     {
         var field = Add<TextField>("field", 100, 100, 400, 80);
@@ -218,6 +255,14 @@ public sealed class WidgetTests : CanvasFixture
     {
         Runtime.Devices.Keyboard.Type(text);
         Runtime.RunFrame(0);
+    }
+
+    private void Hold(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            Runtime.Devices.Keyboard.Press(key);
+        }
     }
 
     private void Press(params Key[] keys)

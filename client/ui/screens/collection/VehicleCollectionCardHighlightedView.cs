@@ -1,7 +1,9 @@
+using System.Collections;
 using System.Numerics;
 using Zell.Engine;
 using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
 
@@ -33,6 +35,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     private const float LeastTop = 104;
 
     private VehicleCollectionCardView? card;
+    private Routine? playing;
 
     public Action? UpgradeEvent { get; set; }
 
@@ -47,7 +50,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
         card?.CopyTo(vehicleName, levelText, vehicleImage, imageGround, progressBar);
         canvas.Enabled = true;
         Runtime.Current.Sounds.Play("screen.card");
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, () =>
+        Play(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, () =>
         {
             Runtime.Current.Canvases.FocusOn(selectButton);
             onFinish?.Invoke();
@@ -55,7 +58,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
     }
 
     public void Hide(Action? onFinish, CurrentAnimationsPlaying currentAnimationsPlaying) =>
-        StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, () =>
+        Play(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, () =>
         {
             if (card is { IsAlive: true } && Runtime.Current.Canvases.Focus is { } focus && focus.Owner.GetInParents<VehicleCollectionCardHighlightedView>() == this)
             {
@@ -114,6 +117,13 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
         var y = Math.Clamp(top, LeastTop, MathF.Max(LeastTop, frame.Bottom - own.Size.Y));
         (own.AnchorMin, own.AnchorMax, own.Pivot) = (Vector2.UnitY, Vector2.UnitY, new Vector2(0.5f, 1));
         own.AnchoredPosition = new Vector2(x, -y);
+    }
+
+    /// <summary>A card that is put back and looked at again at once turns round.</summary>
+    private void Play(IEnumerator animation)
+    {
+        playing?.Stop();
+        playing = StartRoutine(animation);
     }
 
     private static void Set(VehicleStatsModuleBar bar, int amount)

@@ -25,6 +25,7 @@ public sealed class IdCardView : ViewBehaviour
 
     private LobbyViewProvider lobbyViewProvider = null!;
     private InstallFunnelManager installFunnelManager = null!;
+    private bool isWriting;
 
     public Action? OkEvent { get; set; }
 
@@ -45,14 +46,8 @@ public sealed class IdCardView : ViewBehaviour
     /// <summary>Writes a name that the player may keep; the first letter replaces it.</summary>
     public void SuggestName(string name) => inputField.Suggest(name);
 
-    /// <summary>Lets the player write at once. On a touch screen that would cover half of the card.</summary>
-    public void BeginWriting()
-    {
-        if (Runtime.Current.Devices.InUse != DeviceKind.Touch)
-        {
-            Runtime.Current.Canvases.FocusOn(inputField);
-        }
-    }
+    /// <summary>Lets the player write at once.</summary>
+    public void BeginWriting() => isWriting = inputField.IsInteractable = true;
 
     public void SetProblem(string text)
     {
@@ -66,6 +61,7 @@ public sealed class IdCardView : ViewBehaviour
     /// <summary>Plays the timeline on from where the card waits.</summary>
     public IEnumerator ResumeTimeline()
     {
+        isWriting = inputField.IsInteractable = false;
         timeline.Play();
         yield return new WaitSeconds(timeline.Duration - timeline.Time);
         OnAnimationFinished?.Invoke();
@@ -76,6 +72,7 @@ public sealed class IdCardView : ViewBehaviour
     {
         timeline.Time = 0;
         timeline.Play();
+        BeginWriting();
     }
 
     /// <summary>The state writes a name at once.</summary>
@@ -89,5 +86,19 @@ public sealed class IdCardView : ViewBehaviour
         SetOkButtonVisible(false);
         lobbyViewProvider.GetLobbyView()?.SetCanvasVisible(false);
         lobbyViewProvider.GetLobbyView()?.Set3DVisible(false);
+    }
+
+    /// <summary>
+    /// The field has the keyboard for as long as the card hangs there, unless a popup takes it: there is nothing else to type for. On a
+    /// touch screen that would cover half of the card.
+    /// </summary>
+    protected override void OnLateUpdate()
+    {
+        var canvases = Runtime.Current.Canvases;
+        var isFree = canvases.Focus is not { } focus || focus.Owner.GetInParents<IdCardView>() == this;
+        if (isWriting && isFree && Runtime.Current.Devices.InUse != DeviceKind.Touch)
+        {
+            canvases.FocusOn(inputField);
+        }
     }
 }
