@@ -3,27 +3,23 @@ using LiteNetLib;
 namespace Zell.Engine.Transport;
 
 /// <summary>One connection of a driver: the peer at its other end and what has arrived from it.</summary>
-internal sealed class Line(Connection connection, ReadOnlyMemory<byte> key, BadLine? badLine) : IDisposable
+internal sealed class Line(Connection connection, BadLine? badLine) : IDisposable
 {
     // Who sends more between two frames of ours than a game ever does has no business here.
     private const int MaxWaiting = 1024;
-
-    private const int MaxOnStack = 2048;
 
     private readonly Queue<(TransportEvent Kind, Message Message)> events = [];
     private Message held;
 
     internal Connection Connection { get; } = connection;
 
-    /// <summary>What only the two ends know.</summary>
-    internal ReadOnlyMemory<byte> Key => key;
+    /// <summary>What only the two ends know; nothing before they have exchanged it.</summary>
+    internal ReadOnlyMemory<byte> Key { get; set; }
 
+    /// <summary>Who is at the other end; nobody once the connection is closed from here.</summary>
     internal NetPeer? Peer { get; set; }
 
     internal ConnectionState State { get; set; } = ConnectionState.Connecting;
-
-    /// <summary>Whether the end that we call has given us the number to call again with.</summary>
-    internal bool HasCookie { get; set; }
 
     /// <summary>Whether the other end called us and has yet to show that it may stay.</summary>
     internal bool IsStranger { get; set; }
@@ -44,14 +40,8 @@ internal sealed class Line(Connection connection, ReadOnlyMemory<byte> key, BadL
         }
     }
 
-    /// <summary>Takes in a message. One that comes from somebody else is as good as lost.</summary>
-    internal void Receive(Pipeline pipeline, ReadOnlySpan<byte> received)
+    internal void Receive(Pipeline pipeline, ReadOnlySpan<byte> data)
     {
-        if (!Seal.TryOpen(key.Span, received, out var data))
-        {
-            return;
-        }
-
         if (badLine is null)
         {
             Raise(TransportEvent.Data, Message.Of(data));
@@ -115,10 +105,7 @@ internal sealed class Line(Connection connection, ReadOnlyMemory<byte> key, BadL
     {
         if (State == ConnectionState.Connected)
         {
-            var size = data.Length + Seal.Size;
-            Span<byte> packet = size <= MaxOnStack ? stackalloc byte[size] : new byte[size];
-            Seal.Put(key.Span, data, packet);
-            Peer!.Send(packet, pipeline == Pipeline.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+            Peer!.Send(data, pipeline == Pipeline.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
         }
     }
 }

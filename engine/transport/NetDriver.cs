@@ -15,7 +15,7 @@ public sealed class NetDriver : IDisposable
     public const int MaxUnreliableSize = SafePacketSize - 4 - Seal.Size;
 
     /// <summary>The longest reliable message. It travels in pieces.</summary>
-    public const int MaxReliableSize = (MaxPieces * 1200) - Seal.Size;
+    public const int MaxReliableSize = MaxPieces * 1200;
 
     private const int SafePacketSize = 1232;
 
@@ -29,11 +29,13 @@ public sealed class NetDriver : IDisposable
     private const int MaxPacketsPerUpdate = 4096;
 
     private readonly NetDriverSettings settings;
+    private readonly SealLayer seals = new();
     private readonly NetManager manager;
     private readonly Doorkeeper doorkeeper = new();
     private readonly List<Line> lines = [];
     private readonly Queue<Line> arrivals = [];
     private int lastId;
+    private bool isListening;
 
     static NetDriver() => NetDebug.Logger = new Silence();
 
@@ -45,10 +47,10 @@ public sealed class NetDriver : IDisposable
         listener.PeerConnectedEvent += OnConnected;
         listener.PeerDisconnectedEvent += OnDisconnected;
         listener.NetworkReceiveEvent += OnReceived;
-        manager = new NetManager(listener)
+        manager = new NetManager(listener, seals)
         {
             AutoRecycle = true,
-            MtuOverride = SafePacketSize,
+            MtuOverride = SafePacketSize - Seal.Size,
             MaxFragmentsCount = MaxPieces,
             MaxPacketPerManualReceive = MaxPacketsPerUpdate,
             ReconnectDelay = settings.ConnectTimeoutMs,
@@ -65,7 +67,8 @@ public sealed class NetDriver : IDisposable
     {
         try
         {
-            return Start(endPoint);
+            isListening = Start(endPoint);
+            return isListening;
         }
         catch (SocketException)
         {
@@ -76,12 +79,18 @@ public sealed class NetDriver : IDisposable
     /// <summary>Begins to call an end point; <see cref="StateOf"/> and the connection's events tell how it goes.</summary>
     public Connection Connect(IPEndPoint endPoint)
     {
+        // Whoever calls anew does so from another port: of this one the other end expects the old secret.
+        if (lines.Count == 0 && !isListening)
+        {
+            manager.Stop();
+        }
+
         if (!manager.IsRunning)
         {
             Start(new IPEndPoint(endPoint.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0));
         }
 
-        var line = Open(RandomNumberGenerator.GetBytes(Seal.KeySize));
+        var line = Open();
         Call(line, endPoint, []);
         return line.Connection;
     }
@@ -213,6 +222,13 @@ public sealed class NetDriver : IDisposable
         Span<byte> cookie = stackalloc byte[Doorkeeper.CookieSize];
         doorkeeper.WriteCookie(request.RemoteEndPoint, cookie);
         var call = request.Data.GetRemainingBytesSpan();
+        seals.Key = call.Length < IntroductionSize ? default : call[Doorkeeper.CookieSize..IntroductionSize].ToArray();
+        Answer(request, call, cookie);
+        seals.Key = default;
+    }
+
+    private void Answer(ConnectionRequest request, ReadOnlySpan<byte> call, ReadOnlySpan<byte> cookie)
+    {
         if (call.Length < IntroductionSize || !CryptographicOperations.FixedTimeEquals(cookie, call[..Doorkeeper.CookieSize]))
         {
             request.RejectForce(cookie);
@@ -231,7 +247,8 @@ public sealed class NetDriver : IDisposable
             return;
         }
 
-        var line = Open(call[Doorkeeper.CookieSize..IntroductionSize]);
+        var line = Open();
+        line.Key = seals.Key;
         line.IsStranger = true;
         line.Peer = request.Accept();
         line.Peer.Tag = line;
@@ -262,9 +279,12 @@ public sealed class NetDriver : IDisposable
         return taken < settings.MaxConnections;
     }
 
+    /// <summary>The line of a peer. One that we have closed isn't told of what still happens there, but its seal is kept until the end.</summary>
+    private static Line? LineOf(NetPeer peer) => peer.Tag is Line line && line.Peer == peer ? line : null;
+
     private static void OnConnected(NetPeer peer)
     {
-        if (peer.Tag is Line line)
+        if (LineOf(peer) is { } line)
         {
             line.State = ConnectionState.Connected;
             line.Raise(TransportEvent.Connect);
@@ -273,17 +293,16 @@ public sealed class NetDriver : IDisposable
 
     private void OnDisconnected(NetPeer peer, DisconnectInfo info)
     {
-        if (peer.Tag is not Line line)
+        if (LineOf(peer) is not { } line)
         {
             return;
         }
 
         // The first call is always refused, with the number to call again with.
-        if (!line.HasCookie && info is
+        if (line.Key.IsEmpty && info is
             { Reason: DisconnectReason.ConnectionRejected, AdditionalData.AvailableBytes: Doorkeeper.CookieSize })
         {
-            line.HasCookie = true;
-            peer.Tag = null;
+            line.Key = RandomNumberGenerator.GetBytes(Seal.KeySize);
             ReadOnlySpan<byte> introduction =
                 [.. info.AdditionalData.GetRemainingBytesSpan(), .. line.Key.Span, .. settings.Agreement.Span];
             Call(line, new IPEndPoint(peer.Address, peer.Port), introduction);
@@ -299,22 +318,24 @@ public sealed class NetDriver : IDisposable
 
     private static void OnReceived(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method)
     {
-        if (peer.Tag is Line line)
+        if (LineOf(peer) is { } line)
         {
             line.Receive(method == DeliveryMethod.Unreliable ? Pipeline.Unreliable : Pipeline.Reliable, reader.GetRemainingBytesSpan());
         }
     }
 
-    private void Call(Line line, IPEndPoint endPoint, ReadOnlySpan<byte> cookie)
+    private void Call(Line line, IPEndPoint endPoint, ReadOnlySpan<byte> introduction)
     {
-        line.Peer = manager.Connect(endPoint, cookie);
+        seals.Key = line.Key;
+        line.Peer = manager.Connect(endPoint, introduction);
         line.Peer.Tag = line;
+        seals.Key = default;
     }
 
-    private Line Open(ReadOnlySpan<byte> key)
+    private Line Open()
     {
         var connection = new Connection(++lastId);
-        var line = new Line(connection, key.ToArray(), settings.Simulator is { } conditions ? new BadLine(conditions, connection.Id) : null);
+        var line = new Line(connection, settings.Simulator is { } conditions ? new BadLine(conditions, connection.Id) : null);
         lines.Add(line);
         return line;
     }
@@ -332,8 +353,9 @@ public sealed class NetDriver : IDisposable
 
     private static void HangUp(Line line)
     {
-        line.Peer!.Tag = null;
-        line.Peer.Disconnect();
+        var peer = line.Peer;
+        line.Peer = null;
+        peer?.Disconnect();
     }
 
     private void Forget(Line line)

@@ -5,7 +5,7 @@ using System.Security.Cryptography;
 namespace Zell.Engine.Transport;
 
 /// <summary>
-/// Proves that a message comes from the other end of a connection. The two ends share a secret, which the caller sends with the call
+/// Proves that a datagram comes from the other end of a connection. The two ends share a secret, which the caller sends with the call
 /// that opens it: whoever only knows their addresses can neither play another's part nor speak for the server.
 /// </summary>
 /// <remarks>SipHash-2-4, of which half is sent: made for short messages, of which a server seals hundreds a second.</remarks>
@@ -13,23 +13,22 @@ internal static class Seal
 {
     internal const int KeySize = 16;
 
-    /// <summary>What a seal adds to a message.</summary>
+    /// <summary>What a seal adds to a datagram: its last bytes.</summary>
     internal const int Size = 4;
 
-    /// <summary>Writes a message and its seal; the target is as long as both.</summary>
-    internal static void Put(ReadOnlySpan<byte> key, ReadOnlySpan<byte> message, Span<byte> target)
+    /// <summary>Seals a datagram, which has room for that at its end.</summary>
+    internal static void Put(ReadOnlySpan<byte> key, Span<byte> datagram)
     {
-        message.CopyTo(target);
-        BinaryPrimitives.WriteUInt32LittleEndian(target[message.Length..], (uint)Hash(key, message));
+        var content = datagram[..^Size];
+        BinaryPrimitives.WriteUInt32LittleEndian(datagram[content.Length..], (uint)Hash(key, content));
     }
 
-    /// <summary>Takes the seal off a message. False when it isn't the one that belongs there.</summary>
-    internal static bool TryOpen(ReadOnlySpan<byte> key, ReadOnlySpan<byte> received, out ReadOnlySpan<byte> message)
+    /// <summary>Whether the seal of a datagram is the one that belongs there.</summary>
+    internal static bool IsGood(ReadOnlySpan<byte> key, ReadOnlySpan<byte> datagram)
     {
-        message = received[..Math.Max(0, received.Length - Size)];
         Span<byte> expected = stackalloc byte[Size];
-        BinaryPrimitives.WriteUInt32LittleEndian(expected, (uint)Hash(key, message));
-        return CryptographicOperations.FixedTimeEquals(expected, received[message.Length..]);
+        BinaryPrimitives.WriteUInt32LittleEndian(expected, (uint)Hash(key, datagram[..^Size]));
+        return CryptographicOperations.FixedTimeEquals(expected, datagram[^Size..]);
     }
 
     internal static ulong Hash(ReadOnlySpan<byte> key, ReadOnlySpan<byte> message)

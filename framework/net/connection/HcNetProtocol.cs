@@ -25,10 +25,12 @@ internal static class HcNetMessageHeader
     }
 
     /// <summary>Reads the two times behind the protocol. The caller has made sure that they are there.</summary>
-    internal static void ReadTimes(ref BitReader reader, ref HcNetSnapshotAckComponent ack, uint localTime)
+    /// <returns>False when something newer has been heard since: the message was overtaken, or somebody sends it again.</returns>
+    internal static bool ReadTimes(ref BitReader reader, ref HcNetSnapshotAckComponent ack, uint localTime)
     {
         var remoteTime = reader.ReadUInt();
         var returnTime = reader.ReadUInt();
         ack.UpdateRemoteTime(remoteTime, returnTime, localTime);
+        return unchecked((int)(remoteTime - ack.LastReceivedRemoteTime)) >= 0;
     }
 }

@@ -68,7 +68,11 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
             // A client that may not play yet has nothing to say on a match.
             case HcNetProtocol.PlayerInput
                 when IsServer && message.Length > HcNetInputMessage.HeaderSize && connection.Has<HcNetAcceptedClientComponent>():
-                HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
+                if (!HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime))
+                {
+                    break;
+                }
+
                 ack.ClientLastReceivedSnapshotTick = reader.ReadUInt();
                 ack.ClientSnapshotAckMask.Deserialize(ref reader);
                 var inputs = connection.Buffer<HcNetInPlayerInputBufferElement>();
@@ -81,7 +85,11 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
 
             case HcNetProtocol.Snapshot
                 when !IsServer && message.Length is > 1 + HcNetMessageHeader.TimesSize and <= NetDriver.MaxUnreliableSize:
-                HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime);
+                if (!HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime))
+                {
+                    break;
+                }
+
                 var snapshot = connection.Buffer<HcNetInSnapshotBufferElement>();
                 snapshot.Clear();
                 Append(snapshot, reader.ReadRest());

@@ -9,8 +9,13 @@ public sealed class NetDriverTests : IDisposable
     private static readonly IPEndPoint AnyPort = new(IPAddress.Loopback, 0);
 
     private readonly List<NetDriver> drivers = [];
+    private Relay? relay;
 
-    public void Dispose() => drivers.ForEach(driver => driver.Dispose());
+    public void Dispose()
+    {
+        drivers.ForEach(driver => driver.Dispose());
+        relay?.Dispose();
+    }
 
     [Fact]
     public void MessagesOfBothPipelinesArriveWhole()
@@ -197,6 +202,68 @@ public sealed class NetDriverTests : IDisposable
         Assert.True(server.Accept().IsNone);
     }
 
+    /// <summary>Whoever can write the address of one end on his datagrams, but doesn't know the secret.</summary>
+    [Fact]
+    public void WhatOthersSendInTheNameOfOneEndDoesNothing()
+    {
+        var server = Listening(new NetDriverSettings());
+        var (client, there) = CallOverRelay(server);
+        RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
+        var here = server.Accept();
+        server.Admit(here);
+        client.Send(there, Pipeline.Reliable, [1]);
+        server.Send(here, Pipeline.Reliable, [2]);
+        Run(100);
+        Assert.Equal([1], Assert.Single(Received(server, here)));
+        Assert.Equal([2], Assert.Single(Received(client, there)));
+
+        var caller = relay!.Seen[0].Caller;
+        foreach (var genuine in relay.Seen.ToList())
+        {
+            relay.Send(genuine);
+            for (var kind = 0; kind < 256; kind++)
+            {
+                // Its beginning says what a datagram is. The shortest ones are the most dangerous: 15, 1 ends a connection.
+                relay.Send(new Relay.Datagram(caller, genuine.IsForServer, [(byte)kind]));
+                relay.Send(new Relay.Datagram(caller, genuine.IsForServer, [(byte)kind, 1]));
+                relay.Send(new Relay.Datagram(caller, genuine.IsForServer, [(byte)kind, 1, 0, 0, 0, 0]));
+                relay.Send(genuine with { Bytes = [(byte)kind, .. genuine.Bytes[1..^1], (byte)(genuine.Bytes[^1] + 1)] });
+            }
+
+            Run(1);
+        }
+
+        client.Send(there, Pipeline.Reliable, [3]);
+        server.Send(here, Pipeline.Reliable, [4]);
+        Run(20);
+        Assert.Equal([3], Assert.Single(Received(server, here)));
+        Assert.Equal([4], Assert.Single(Received(client, there)));
+        Assert.True(server.Accept().IsNone);
+    }
+
+    /// <summary>The secret is exchanged by datagrams that get lost, come twice and overtake each other.</summary>
+    [Fact]
+    public void EveryCallSucceedsOverALineThatLosesAndShufflesItsBeginning()
+    {
+        for (var seed = 0; seed < 40; seed++)
+        {
+            var chance = new Random(seed);
+            var server = Listening(new NetDriverSettings { ConnectTimeoutMs = 100 });
+            var (client, there) = CallOverRelay(server, new NetDriverSettings { ConnectTimeoutMs = 100 });
+            relay!.Fate = () => [.. Enumerable.Range(0, chance.Next(3)).Select(_ => chance.Next(20))];
+            RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
+            var here = server.Accept();
+            RunUntil(() =>
+            {
+                client.Send(there, Pipeline.Unreliable, [(byte)seed]);
+                return Received(server, here) is [[var arrived], ..] && arrived == seed;
+            });
+            Assert.True(server.Accept().IsNone);
+            Dispose();
+            drivers.Clear();
+        }
+    }
+
     [Fact]
     public void ABadLineDelaysAndLosesTheSameMessagesInEveryRun()
     {
@@ -293,6 +360,13 @@ public sealed class NetDriverTests : IDisposable
         return (client, client.Connect(new IPEndPoint(IPAddress.Loopback, server.LocalPort)));
     }
 
+    private (NetDriver Client, Connection There) CallOverRelay(NetDriver server, NetDriverSettings? settings = null)
+    {
+        relay = new Relay(new IPEndPoint(IPAddress.Loopback, server.LocalPort));
+        var client = Add(new NetDriver(settings ?? new NetDriverSettings()));
+        return (client, client.Connect(relay.EndPoint));
+    }
+
     private NetDriver Add(NetDriver driver)
     {
         drivers.Add(driver);
@@ -309,6 +383,7 @@ public sealed class NetDriverTests : IDisposable
                 driver.Flush();
             }
 
+            relay?.Pass();
             foreach (var driver in drivers)
             {
                 driver.Update(16);

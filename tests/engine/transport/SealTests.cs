@@ -14,20 +14,17 @@ public sealed class SealTests
     [Fact]
     public void OnlyWhoKnowsTheSecretIsHeard()
     {
-        byte[] message = [1, 2, 3, 4, 5, 6, 7, 8, 9];
-        var packet = new byte[message.Length + Seal.Size];
-        Seal.Put(Key, message, packet);
-        Assert.True(Seal.TryOpen(Key, packet, out var opened));
-        Assert.Equal(message, opened);
+        byte[] packet = [1, 2, 3, 4, 5, 6, 7, 8, 9, .. new byte[Seal.Size]];
+        Seal.Put(Key, packet);
+        Assert.True(Seal.IsGood(Key, packet));
 
         for (var index = 0; index < packet.Length; index++)
         {
             packet[index] ^= 16;
-            Assert.False(Seal.TryOpen(Key, packet, out _));
+            Assert.False(Seal.IsGood(Key, packet));
             packet[index] ^= 16;
         }
 
-        Assert.False(Seal.TryOpen(new byte[Seal.KeySize], packet, out _));
-        Assert.False(Seal.TryOpen(Key, packet[..3], out _));
+        Assert.False(Seal.IsGood(new byte[Seal.KeySize], packet));
     }
 }

@@ -113,6 +113,25 @@ public sealed class HostilePeerTests : CartMatch
         Assert.Equal(ConnectionState.Disconnected, driver.StateOf(connection));
     }
 
+    [Fact]
+    public void AMessageThatIsSentAgainLaterSaysNothingNew()
+    {
+        StartServer();
+        using var driver = new NetDriver(new NetDriverSettings());
+        var connection = Call(driver);
+        Run(driver, 20);
+        driver.Send(connection, Pipeline.Reliable, AuthRequest());
+        Run(driver, 20);
+        foreach (var (time, tick) in new[] { (4, 40), (5, 50), (4, 40) })
+        {
+            driver.Send(connection, Pipeline.Unreliable, Acknowledgement((byte)tick, (byte)time));
+            Run(driver, 2);
+        }
+
+        var client = Server.Server!.GetNetworkEntity(1);
+        Assert.Equal(50u, ServerEntities.Read<HcNetSnapshotAckComponent>(client).ClientLastReceivedSnapshotTick);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
@@ -174,7 +193,8 @@ public sealed class HostilePeerTests : CartMatch
     }
 
     /// <summary>An input message without inputs, from a client that has read the snapshot of that tick.</summary>
-    private static byte[] Acknowledgement(byte tick) => [(byte)HcNetProtocol.PlayerInput, .. new byte[8], tick, 0, 0, 0, 1, 0];
+    private static byte[] Acknowledgement(byte tick, byte time = 0) =>
+        [(byte)HcNetProtocol.PlayerInput, time, .. new byte[7], tick, 0, 0, 0, 1, 0];
 
     private byte[] Noise(int protocol)
     {
