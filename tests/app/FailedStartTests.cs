@@ -48,6 +48,6 @@ public sealed class FailedStartTests : ContentFixture
         Assert.Contains(message, arguments.Length == 0 ? shown : message);
         Assert.Equal(arguments.Length == 0, Runtime.Canvases.GoBack());
         Assert.Equal(1, Runtime.ExitCode);
-        Assert.Contains(Errors, error => error.Contains(message));
+        Assert.Contains(TakeErrors(), error => error.Contains(message));
     }
 }

@@ -37,7 +37,6 @@ public sealed class MatchTests : ContentFixture
         var inPicture = RenderWorld.Current.MainCamera!.ToPicture(vehicle.Transform.Position, 16 / 9f);
         Assert.InRange(inPicture.X, 0.3f, 0.7f);
         Assert.InRange(inPicture.Y, 0.15f, 0.6f);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -55,7 +54,6 @@ public sealed class MatchTests : ContentFixture
         Assert.Same(VehicleOf(runner), player.TargetEntity.sceneObject);
         Assert.Equal(11, VehicleOf(runner).GetInChildren<VehicleCameraSystem>()!.CurrentVirtualCamera!.Priority);
         Assert.InRange(RenderWorld.Current.MainCamera!.ToPicture(VehicleOf(runner).Transform.Position, 16 / 9f).X, 0.4f, 0.6f);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -80,7 +78,6 @@ public sealed class MatchTests : ContentFixture
         var seen = RenderWorld.Current.MainCamera!.ToPicture(entities.Read<InterpolatedTranslation>(rival).interpolated, 16 / 9f);
         Assert.Equal(seen.X * 1280, marked.X, 1f);
         Assert.Equal(seen.Y * 720, marked.Y, 1f);
-        Assert.Empty(Errors);
 
         void Stand(float ahead)
         {
@@ -108,7 +105,6 @@ public sealed class MatchTests : ContentFixture
         Assert.Empty(Runtime.Scenes.Loaded.SelectMany(scene => scene.Roots));
         Assert.Empty(RenderWorld.Current.Meshes);
         Assert.Empty(RenderWorld.Current.Cameras);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -161,7 +157,6 @@ public sealed class MatchTests : ContentFixture
         Assert.InRange(new SceneObject("After").Id - lastObject, 1, 60);   // only how a stun looks is made anew each time
         Assert.InRange(frames, 0, 100);   // of 1500: a list that still grows, a new stun, or the runtime's own work; matches differ
         Assert.True(runner.ClientSession!.SimulationWorld.System<ProjectileSceneObjectExportSystem>().EntitySceneObjectsProvider.Version > 9);
-        Assert.Empty(Errors);
     }
 
     private LevelHalcyonRunner Start(string level = "course", string vehicle = "allrounder", int drivers = 0)

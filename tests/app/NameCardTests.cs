@@ -41,7 +41,6 @@ public sealed class NameCardTests : ProgramFixture
         Press(Key.Return);
         WaitFor(GameStates.Lobby);
         Assert.Equal("Ann Lee", services.Resolve<ILocalPersistenceManager>().GetPlayerName());
-        Assert.Empty(Errors);
     }
 
     /// <summary>As a keyboard does it: a blank is a key, too.</summary>

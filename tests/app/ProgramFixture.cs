@@ -5,7 +5,6 @@ using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Engine;
-using Zell.Engine.Diagnostics;
 using static Zell.Clankers.Start.BasicGameStateNotifier;
 
 namespace Zell.Clankers.Tests.App;
@@ -13,24 +12,23 @@ namespace Zell.Clankers.Tests.App;
 /// <summary>The program as it is delivered, without a window.</summary>
 public abstract class ProgramFixture : IDisposable
 {
+    private readonly ErrorLog errors = new();
+
     protected ProgramFixture()
     {
-        EngineLog.WrittenOnThisThread += NoteError;
         ModelFile.Register(Runtime.Content);
         Runtime.Devices.Display.Resize(1280, 720);
     }
 
     protected Runtime Runtime { get; } = new();
 
-    protected List<string> Errors { get; } = [];
-
     protected static BasicGameStateNotifier GameState =>
         ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>();
 
     public void Dispose()
     {
-        EngineLog.WrittenOnThisThread -= NoteError;
         Runtime.Dispose();
+        errors.Dispose();
         GC.SuppressFinalize(this);
     }
 
@@ -54,7 +52,7 @@ public abstract class ProgramFixture : IDisposable
         for (var frame = 0; !isDone(); frame++)
         {
             // Content comes in its own time, however fast frames go.
-            Assert.True(frame < 600 || Stopwatch.GetElapsedTime(started).TotalSeconds < 20, $"The program stays in {GameState.CurrentState}. {string.Join(' ', Errors)}");
+            Assert.True(frame < 600 || Stopwatch.GetElapsedTime(started).TotalSeconds < 20, $"The program stays in {GameState.CurrentState}.");
             Runtime.RunFrame(delta);
         }
 
@@ -69,11 +67,6 @@ public abstract class ProgramFixture : IDisposable
         }
     }
 
-    private void NoteError(LogEntry entry)
-    {
-        if (entry.Level == LogLevel.Error)
-        {
-            Errors.Add(entry.Message);
-        }
-    }
+    /// <summary>The errors so far. A test fails on those that it doesn't take.</summary>
+    protected IReadOnlyList<string> TakeErrors() => errors.Take();
 }

@@ -40,7 +40,6 @@ public sealed class StartUpTests : ProgramFixture
         Run(0.2f);
         Assert.Equal(0, Runtime.ExitCode);
         Runtime.Dispose();
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -59,7 +58,6 @@ public sealed class StartUpTests : ProgramFixture
             return hasLeft;
         });
         WaitFor(GameStates.MatchResults);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -77,7 +75,6 @@ public sealed class StartUpTests : ProgramFixture
         Runtime.Canvases.GoBack();
         WaitUntil(() => Runtime.ExitCode is not null);
         Assert.Equal(0, Runtime.ExitCode);
-        Assert.Empty(Errors);
     }
 
     [Theory]
@@ -88,7 +85,7 @@ public sealed class StartUpTests : ProgramFixture
         Start(arguments.Split(' '));
         WaitUntil(() => Runtime.ExitCode is not null);
         Assert.Equal(1, Runtime.ExitCode);
-        Assert.StartsWith(message, Assert.Single(Errors));
+        Assert.StartsWith(message, Assert.Single(TakeErrors()));
     }
 
     /// <summary>Presses the main key of a screen, once it is there.</summary>

@@ -56,7 +56,6 @@ public sealed class WaysToPlayTests : ProgramFixture
         WaitFor(GameStates.MatchResults);
         Press(way, () => Find<ResultsScreenView>()?.playButton);
         WaitFor(GameStates.InGame);
-        Assert.Empty(Errors);
     }
 
     private T? Find<T>()

@@ -43,7 +43,6 @@ public sealed class WholeMatchTests() : SessionFixture(SimulationSystemOrder.All
         var (a, b) = (ScoreOf(TeamComponent.Team.TeamA), ScoreOf(TeamComponent.Team.TeamB));
         Assert.True(a + b > 0, $"{a} : {b}");
         Assert.Equal(a > b ? GamemodeResult.TeamAWin : a < b ? GamemodeResult.TeamBWin : GamemodeResult.Draw, mode.CurrentGamemodeResult);
-        Assert.Empty(Errors);
     }
 
     private int ScoreOf(TeamComponent.Team team)

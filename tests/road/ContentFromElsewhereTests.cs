@@ -30,6 +30,7 @@ public sealed class ContentFromElsewhereTests : ContentFixture
         File.WriteAllText(Path.Combine(Folder, "greeting.txt"), "hello");
         ContentCatalog.Write(Path.Combine(Folder, "catalog_winter.json"), [new CatalogEntry("greeting", "", "String", "greeting.txt", [], [])]);
         Run(3);
+        Assert.All(TakeErrors(), error => Assert.StartsWith("catalog_winter.json can't be read", error));
         Assert.Equal(LoadStatus.Succeeded, catalogs.Status);
         Assert.Equal("hello", Runtime.Content.Load<string>("greeting").Now());
         Assert.Equal(LoadStatus.Succeeded, Load().Status);
@@ -46,7 +47,7 @@ public sealed class ContentFromElsewhereTests : ContentFixture
         Run(2);
         Assert.Equal(LoadStatus.Failed, catalogs.Status);
         Assert.EndsWith("catalog_winter.json", Assert.Single(catalogs.Result).CatalogPath);
-        Assert.Equal(4, Errors.Count);
+        Assert.Equal(4, TakeErrors().Count);
     }
 
     [Fact]
@@ -63,6 +64,7 @@ public sealed class ContentFromElsewhereTests : ContentFixture
         container.Bind<string>().ToAddressable<string>("lost");
         Runtime.RunFrame(0);
         await Assert.ThrowsAsync<ContentException>(async () => await container.GetExtension<AddressablesContainerExtension>()!);
+        Assert.Equal(["No content has the key 'lost'."], TakeErrors());
     }
 
     [Fact]

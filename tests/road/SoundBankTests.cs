@@ -49,7 +49,6 @@ public sealed class SoundBankTests : ContentFixture
 
         Bring();
         Assert.Equal(copy, Runtime.DataFolder.ReadBytes("sounds/groups.bank"));
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -60,7 +59,7 @@ public sealed class SoundBankTests : ContentFixture
         var banks = Runtime.Content.LoadAll<SoundBankAsset>("SoundBank");
         Runtime.RunFrame(0);
         Assert.Equal(LoadStatus.Failed, banks.Status);
-        Assert.Contains("is no plain name", Assert.Single(Errors));
+        Assert.Contains("is no plain name", Assert.Single(TakeErrors()));
         Assert.False(Directory.Exists(Runtime.DataFolder.PathOf("sounds")));
     }
 

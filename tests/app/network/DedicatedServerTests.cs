@@ -41,7 +41,7 @@ public sealed class DedicatedServerTests : ContentFixture
         Begin("-startServer", "-serverPort", $"{port}");
         RunUntil(() => Runtime.ExitCode is not null);
         Assert.Equal(1, Runtime.ExitCode);
-        Assert.Contains($"The server can't listen on port {port}.", Errors);
+        Assert.Contains($"The server can't listen on port {port}.", TakeErrors());
     }
 
     [Theory]
@@ -72,7 +72,6 @@ public sealed class DedicatedServerTests : ContentFixture
 
         server.Dispose();
         RunUntil(() => client.WhyServerIsLost is not null);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -137,6 +136,6 @@ public sealed class DedicatedServerTests : ContentFixture
             Runtime.RunFrame(1 / 60f);
         }
 
-        Assert.True(isDone(), string.Join('\n', Errors));
+        Assert.True(isDone());
     }
 }

@@ -18,6 +18,7 @@ public abstract class NetworkedGame : IDisposable
 {
     private const string Archetype = "player";
 
+    private readonly ErrorLog errors = new();
     private readonly Runtime runtime = new();
     private readonly MatchSetup setup = new();
 
@@ -34,8 +35,12 @@ public abstract class NetworkedGame : IDisposable
     {
         EngineLog.WrittenOnThisThread -= Listen;
         runtime.Dispose();
+        errors.Dispose();
         GC.SuppressFinalize(this);
     }
+
+    /// <summary>The errors so far. A test fails on those that it doesn't take.</summary>
+    protected IReadOnlyList<string> TakeErrors() => errors.Take();
 
     private protected void StartServer(string level, int maxPlayers = 6) =>
         StartServer(level, new MultiplayerServerSessionState.Configuration { MaxAllowedPlayers = maxPlayers });

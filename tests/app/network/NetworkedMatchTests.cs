@@ -130,7 +130,7 @@ public sealed class NetworkedMatchTests : NetworkedGame
         RunUntil(() => shooter.Plays && watcher.Plays && MayDrive(shooter));
         RunFrames(500);
 
-        Assert.Contains("there is no template", Assert.Single(Log));
+        Assert.Contains("there is no template", Assert.Single(TakeErrors()));
         Assert.Empty(Truth.WrongRecords);
     }
 
@@ -171,7 +171,7 @@ public sealed class NetworkedMatchTests : NetworkedGame
         RunFrames(30);
 
         Assert.Equal(1, second.Entities.Query<VehicleEntity>().Count);
-        Assert.StartsWith("The server has a vehicle of type 777, for which there is no template here.", Assert.Single(Log));
+        Assert.Equal(["The server has a vehicle of type 777, for which there is no template here."], TakeErrors());
     }
 
     private static bool MayDrive(Player player) =>

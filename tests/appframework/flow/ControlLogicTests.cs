@@ -34,7 +34,6 @@ public sealed class ControlLogicTests : FlowFixture
         slider.Value = 0.7f;
         field.Text = "Pip";
         Assert.Equal((0.5f, "Ziggy"), (speed.Value, name.Value));
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -44,9 +43,10 @@ public sealed class ControlLogicTests : FlowFixture
         Add<Button, FlowButtonConnector>("Quit");
         Register();
         Enter(new FlowButtonLogic { ButtonName = "Play" });
-        Assert.StartsWith("State mapped to FlowButtonConnector, but cannot find any!", Errors[0]);
-        Assert.Equal("State mapped to button Play cannot find button!", Errors[1]);
-        Assert.Equal(2, Errors.Count);
+        Assert.Collection(
+            TakeErrors(),
+            error => Assert.StartsWith("State mapped to FlowButtonConnector, but cannot find any!", error),
+            error => Assert.Equal("State mapped to button Play cannot find button!", error));
     }
 
     [Fact]

@@ -45,7 +45,6 @@ public sealed class FlowContentTests : ContentFixture
         loader.Transform.Find("Loaded/Menu/Sound")!.Owner.Get<Toggle>()!.Submit();
         RunFrames(2);
         Assert.Equal(StateStatus.Active, StatusOf(loader, "Drive"));
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -54,8 +53,9 @@ public sealed class FlowContentTests : ContentFixture
         WriteGame("""{"type": "StateLoadableAddressablePrefab", "assetReferenceSceneObject": "screens/lost"}""");
         var loader = Start();
         RunFrames(20);
-        Assert.Contains("Failed to load addressable prefab", Errors);
-        Assert.Contains(Errors, error => error.Contains("screens/lost"));
+        var errors = TakeErrors();
+        Assert.Contains("Failed to load addressable prefab", errors);
+        Assert.Contains(errors, error => error.Contains("screens/lost"));
         Assert.Equal((StateStatus.Active, StateStatus.Inactive), (StatusOf(loader, "Menu"), StatusOf(loader, "Drive")));
     }
 
@@ -70,7 +70,7 @@ public sealed class FlowContentTests : ContentFixture
             """);
         var loader = Start();
         RunFrames(4);
-        Assert.Equal(["A flow graph contains itself, so the inner one is left out: 'main' -> 'main'."], Errors);
+        Assert.Equal(["A flow graph contains itself, so the inner one is left out: 'main' -> 'main'."], TakeErrors());
         Assert.Equal(StateStatus.Active, StatusOf(loader, "main"));
         Assert.Equal("Input 0", loader.RootStateAsset!.InputPorts[0].Name);
     }
@@ -112,7 +112,7 @@ public sealed class FlowContentTests : ContentFixture
         Assert.Equal("inner", middle.GetStateConfigTyped<StateDescription?>("Graph", null)?.Name);
         Assert.Equal(7, inner.GetDynamicData("size"));
         Assert.Null(inner.GetStateConfig("Evil"));
-        Assert.Equal(["The configuration value 'Evil' can't be read as a System.IO.FileInfo."], Errors);
+        Assert.Equal(["The configuration value 'Evil' can't be read as a System.IO.FileInfo."], TakeErrors());
     }
 
     [Fact]
@@ -132,7 +132,7 @@ public sealed class FlowContentTests : ContentFixture
         var loader = Start();
         loader.RootStateAsset = Runtime.Content.Load<StateDescription>("flows/spare").Now();
         RunFrames(4);
-        Assert.Contains("Error loading the root state reference!", Errors);
+        Assert.Contains("Error loading the root state reference!", TakeErrors());
         Assert.Equal(StateStatus.Active, StatusOf(loader, "spare"));
     }
 
@@ -147,7 +147,7 @@ public sealed class FlowContentTests : ContentFixture
             """);
         var loader = Start();
         RunFrames(4);
-        Assert.Equal([$"{nameof(PickyLogic)}, the logic of the state 'main', failed in AssignStateConfig."], Errors);
+        Assert.Equal([$"{nameof(PickyLogic)}, the logic of the state 'main', failed in AssignStateConfig."], TakeErrors());
         Assert.True(loader.HasFinished);
     }
 

@@ -1,6 +1,5 @@
 using Orvane.Flow;
 using Zell.Engine;
-using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Tests.Flow;
@@ -8,20 +7,18 @@ namespace Zell.Clankers.Tests.Flow;
 /// <summary>Runs a flow machine.</summary>
 public abstract class FlowFixture : IDisposable
 {
-    protected FlowFixture() => EngineLog.WrittenOnThisThread += NoteError;
+    private readonly ErrorLog errors = new();
 
     protected Runtime Engine { get; } = new();
 
     protected List<string> Diary { get; } = [];
 
-    protected List<string> Errors { get; } = [];
-
     protected StateMachineLoader Loader { get; private set; } = null!;
 
     public void Dispose()
     {
-        EngineLog.WrittenOnThisThread -= NoteError;
         Engine.Dispose();
+        errors.Dispose();
     }
 
     private protected void Start(FlowGraph graph, OrvaneSettings? settings = null, SceneObject? existing = null)
@@ -60,11 +57,6 @@ public abstract class FlowFixture : IDisposable
         return text;
     }
 
-    private void NoteError(LogEntry entry)
-    {
-        if (entry.Level == LogLevel.Error)
-        {
-            Errors.Add(entry.Message);
-        }
-    }
+    /// <summary>The errors so far. A test fails on those that it doesn't take.</summary>
+    protected IReadOnlyList<string> TakeErrors() => errors.Take();
 }

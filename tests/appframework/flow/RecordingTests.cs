@@ -24,7 +24,6 @@ public sealed class RecordingTests : FlowFixture
             ["Unloaded Loading", "Loading Inactive", "Inactive Active", "Active Unloaded"],
             log!.Transitions.Where(change => change.StateName == "Menu").Select(change => $"{change.OldState} {change.NewState}"));
         Assert.Equal("Out", log.Directives.Find(told => told is { StateName: "Menu", Directive: State.Directive.Exit })!.PointName);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -77,7 +76,7 @@ public sealed class RecordingTests : FlowFixture
         Start(Game(), new OrvaneSettings { EnableLogging = true, LogsPath = "../elsewhere" });
         Loader.Owner.Destroy();
         RunFrames(1);
-        Assert.Equal(["The recording of the flow can't be saved."], Errors);
+        Assert.Equal(["The recording of the flow can't be saved."], TakeErrors());
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public sealed class StateAssetLoaderTests : FlowFixture
         Assert.Equal("slow begins", TakeDiary());
         RunFrames(20);
         Assert.Equal("slow ends, broken begins, last begins, last ends", TakeDiary());
-        Assert.Equal(["The content of a state can't be loaded."], Errors);
+        Assert.Equal(["The content of a state can't be loaded."], TakeErrors());
     }
 
     private sealed class Request(string name, int frames, List<string> diary) : AssetRequest

@@ -183,7 +183,7 @@ public sealed class StateTests : FlowFixture
         lost.Description.Loadable = new StateLoadableClass { ClassFullName = "No.Such.Logic" };
         Start(new FlowGraph("Main").Logged(Diary).Place(bomb).Place(lost).Enter("In", "Bomb").Enter("In", "Lost"));
         Assert.Equal(
-            ["Bomb, the logic of the state 'Bomb', failed in StateEnter.", "There is no flow logic 'No.Such.Logic'."], Errors.Order());
+            ["Bomb, the logic of the state 'Bomb', failed in StateEnter.", "There is no flow logic 'No.Such.Logic'."], TakeErrors().Order());
         Assert.Equal((StateStatus.Active, StateStatus.Active), (StatusOf("Bomb"), StatusOf("Lost")));
         Send("Main", "Out");
         Assert.True(Loader.HasFinished);
@@ -195,7 +195,7 @@ public sealed class StateTests : FlowFixture
         var state = new FlowGraph("State");
         state.Description.Loadable = new StateLoadableClass { ClassFullName = typeof(Trap).FullName! };
         Start(state);
-        Assert.Equal([$"There is no flow logic '{typeof(Trap).FullName}'."], Errors);
+        Assert.Equal([$"There is no flow logic '{typeof(Trap).FullName}'."], TakeErrors());
         Assert.False(Trap.WasBuilt);
     }
 
@@ -213,7 +213,6 @@ public sealed class StateTests : FlowFixture
         Loader.Owner.Destroy();
         RunFrames(1);
         Assert.True(screen.IsAlive);
-        Assert.Empty(Errors);
     }
 
     [Fact]

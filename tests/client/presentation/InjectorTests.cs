@@ -21,7 +21,6 @@ public sealed class InjectorTests : PresentationFixture
 
         Session.RemoveSessionState<AddressableInjectorState<HcSessionBehaviour, SceneObject>>();
         Assert.False(container.ContainsBindingFor<HcSessionBehaviour>());
-        Assert.Empty(Errors);
     }
 
     private sealed class MatchContext : ContextRoot

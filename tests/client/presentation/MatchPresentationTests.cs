@@ -36,17 +36,18 @@ public sealed class MatchPresentationTests : PresentationFixture
 
         Session.RemoveSessionState<VehiclePresentationPrefabsLoaderState>();
         Assert.False(Vehicles.HasPrefab(Red) || Vehicles.HasPrefab(Blue));
-        Assert.Empty(Errors);
     }
 
     [Fact]
     public void TheDisplayFollowsThePlayerWhoHasACamera()
     {
+        Write("SceneObject", "observer", """{"name": "Observer", "behaviours": [{"type": "GameObserverBehaviour"}]}""");
+        Open();
         var mode = new VorazAreVudePresentationState("coins", default);
         Session.AddSessionState(mode);
         var bot = Session.CreatePlayer();
         var viewer = Session.CreatePlayer();
-        viewer.AddObserverState(Session, new GameObserverState(new("carts/red"), 0));
+        viewer.AddObserverState(Session, new GameObserverState(new("observer"), 0));
         AddSeat(Session.GetPlayerId(bot), Team.TeamA);
         AddSeat(Session.GetPlayerId(viewer), Team.TeamB);
         AddSeat(1000, Team.TeamA);

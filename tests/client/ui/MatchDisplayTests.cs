@@ -25,7 +25,6 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Play(new GamemodeComponent { state = GamemodeState.Playing, timer = timer });
         Assert.Equal(shown, Text("Top/Clock/Time"));
         Assert.Equal("Coin Haul", Text("Top/Title"));
-        Assert.Empty(Errors);
     }
 
     [Theory]
@@ -118,7 +117,6 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Shown.Single(root => root.Name == "Observer").GetRequired<GameObserverBehaviour>().Observer!.GetObserverState<GameObserverState>()!.ShowPlayerNames = false;
         Play(new GamemodeComponent { state = GamemodeState.Outro });
         Assert.Empty(Tags());
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -133,7 +131,6 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Session.Dispose();
         Runtime.RunFrame(0);
         Assert.Null(RenderWorld.Current.MainCamera);
-        Assert.Empty(Errors);
     }
 
     /// <summary>From the hindmost to the foremost.</summary>

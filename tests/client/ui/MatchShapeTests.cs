@@ -61,7 +61,6 @@ public sealed class MatchShapeTests : MatchDisplayFixture
         }
 
         Assert.True(findings.Count == 0, string.Join('\n', findings));
-        Assert.Empty(Errors);
 
         void Look(string moment, GamemodeComponent state)
         {

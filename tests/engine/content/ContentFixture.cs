@@ -1,6 +1,5 @@
 using Zell.Engine;
 using Zell.Engine.Content;
-using Zell.Engine.Diagnostics;
 
 namespace Zell.Clankers.Tests.Content;
 
@@ -9,20 +8,17 @@ public abstract class ContentFixture : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("content").FullName;
     private readonly List<CatalogEntry> entries = [];
-
-    protected ContentFixture() => EngineLog.WrittenOnThisThread += Listen;
+    private readonly ErrorLog errors = new();
 
     protected Runtime Runtime { get; } = new();
 
     protected string Folder => folder;
 
-    protected List<string> Errors { get; } = [];
-
     public virtual void Dispose()
     {
-        EngineLog.WrittenOnThisThread -= Listen;
         Runtime.Dispose();
         Directory.Delete(folder, recursive: true);
+        errors.Dispose();
         GC.SuppressFinalize(this);
     }
 
@@ -40,11 +36,6 @@ public abstract class ContentFixture : IDisposable
         return Runtime.Content;
     }
 
-    private void Listen(LogEntry entry)
-    {
-        if (entry.Level == LogLevel.Error)
-        {
-            Errors.Add(entry.Message.Replace(folder + Path.DirectorySeparatorChar, ""));
-        }
-    }
+    /// <summary>The errors so far, with files as they are named in the folder. A test fails on those that it doesn't take.</summary>
+    protected IReadOnlyList<string> TakeErrors() => [.. errors.Take().Select(error => error.Replace(folder + Path.DirectorySeparatorChar, ""))];
 }

@@ -83,7 +83,7 @@ public sealed class LoadTests : ContentFixture
         var load = key == "circle" ? (LoadOperation)content.Load<Car2>(key) : content.Load<Car>(key);
         Runtime.RunFrame(0);
         Assert.Equal(LoadStatus.Failed, load.Status);
-        Assert.StartsWith(message, Errors.Single());
+        Assert.StartsWith(message, TakeErrors().Single());
     }
 
     [Fact]

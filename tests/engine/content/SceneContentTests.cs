@@ -80,7 +80,7 @@ public sealed class SceneContentTests : ContentFixture
         Runtime.Content.RegisterStandIn(CanvasShape.Missing);
         var button = Open().Instantiate("menu").Now().GetRequired<Button>();
         Assert.Equal((CanvasShape.Missing, "PLAY"), (button.Icon, button.Text));
-        Assert.StartsWith("menu.json, line 2: No content has the key 'icons/nowhere'.", Assert.Single(Errors));
+        Assert.StartsWith("menu.json, line 2: No content has the key 'icons/nowhere'.", Assert.Single(TakeErrors()));
     }
 
     [Theory]
@@ -93,7 +93,7 @@ public sealed class SceneContentTests : ContentFixture
         Write("SceneObject", "faulty", text);
         var load = Open().Instantiate("faulty");
         Runtime.RunFrame(0);
-        Assert.StartsWith($"faulty.json, line 1: {message}", Errors.Single());
+        Assert.StartsWith($"faulty.json, line 1: {message}", TakeErrors().Single());
         Assert.Null(load.Result);
         Assert.Empty(Runtime.Scenes.ActiveScene.Roots);
     }

@@ -10,6 +10,7 @@ namespace Zell.Clankers.Tests.Net;
 /// <summary>A server and its clients in one process, each with a session of its own, over sockets.</summary>
 public abstract class CartMatch : IDisposable
 {
+    private readonly ErrorLog errors = new();
     private readonly Runtime runtime = new();
     private readonly Dictionary<(uint Tick, int Id), MotionSnapshot> truth = [];
 
@@ -37,8 +38,12 @@ public abstract class CartMatch : IDisposable
     {
         EngineLog.WrittenOnThisThread -= Log.Add;
         runtime.Dispose();
+        errors.Dispose();
         GC.SuppressFinalize(this);
     }
+
+    /// <summary>The errors so far. A test fails on those that it doesn't take.</summary>
+    protected IReadOnlyList<string> TakeErrors() => errors.Take();
 
     /// <summary>Whether the server's records are kept to be compared.</summary>
     private protected bool Keeping { get; set; } = true;

@@ -165,7 +165,7 @@ public sealed class NetworkedMatchTests : CartMatch
         StartServer(ServerSession.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort);
 
         Assert.Equal(["not listening"], Server.Told);
-        Assert.Contains(Log, entry => entry.Message == "HcServerConnectionSystem: Failed to bind to endpoint");
+        Assert.Equal(["HcServerConnectionSystem: Failed to bind to endpoint"], TakeErrors());
     }
 
     [Fact]

@@ -61,7 +61,7 @@ public sealed class ContentStateTests : ContentFixture
         session.AddSessionState(scout);
 
         Assert.Equal(default, scout.GetPrefabGuid());
-        Assert.Equal(["Tried to get prefab guid, but prefab asset hasn't loaded"], Errors);
+        Assert.Equal(["Tried to get prefab guid, but prefab asset hasn't loaded"], TakeErrors());
 
         RunFrame();
         Assert.Equal(new Hash128(1, 2, 0, 0), scout.GetPrefabGuid());
@@ -84,6 +84,7 @@ public sealed class ContentStateTests : ContentFixture
 
         Assert.Equal("vehicles/scout", failure?.UniqueKey);
         Assert.Contains("vehicles_scout.json", failure?.Error.Message);
+        Assert.Contains(TakeErrors(), error => error.Contains("vehicles_scout.json"));
         Assert.Empty(created);
         Assert.Equal(0, session.EntityManager.Query<Wheel>().Count);
 
@@ -109,6 +110,7 @@ public sealed class ContentStateTests : ContentFixture
         Assert.Equal(
             [$"[{Runtime.Time.FrameCount}] Failed to load asset: A ({Path.Combine(Folder, "A.json")})"],
             told.Where(message => message.Contains("Failed to load asset:")));
+        Assert.Contains("No content has the key 'nowhere'.", TakeErrors());
     }
 
     [Fact]
@@ -239,7 +241,6 @@ public sealed class ContentStateTests : ContentFixture
 
         session.Dispose();
         Assert.DoesNotContain(Runtime.Scenes.ActiveScene.Roots, root => root.Name == "Chimney");
-        Assert.Empty(Errors);
     }
 
     private static HcSerializedPrefabState Prefab(string key) => new(new HcAddressableLoadRequest(key, 0, true));

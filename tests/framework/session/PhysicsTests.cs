@@ -20,7 +20,6 @@ public class PhysicsTests : SessionFixture
         Session.QueueWorldModifier(new HcRemovePhysicsSystemsModifier());
         RunFrame();
         Assert.Equal(before, steps.Members);
-        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -10,6 +10,7 @@ public abstract class SessionFixture : IDisposable
 {
     protected const float Step = 0.25f;
 
+    private readonly ErrorLog errors = new();
     private readonly Runtime runtime = new();
 
     protected SessionFixture(IReadOnlyList<Type>? systemOrder = null)
@@ -24,16 +25,18 @@ public abstract class SessionFixture : IDisposable
 
     protected List<LogEntry> Log { get; } = [];
 
-    protected IEnumerable<string> Errors => Log.Where(entry => entry.Level == LogLevel.Error).Select(entry => entry.Message);
-
     protected EntityManager Entities => Session.EntityManager;
 
     public void Dispose()
     {
         EngineLog.WrittenOnThisThread -= Log.Add;
         runtime.Dispose();
+        errors.Dispose();
         GC.SuppressFinalize(this);
     }
+
+    /// <summary>The errors so far. A test fails on those that it doesn't take.</summary>
+    protected IReadOnlyList<string> TakeErrors() => errors.Take();
 
     protected void RunFrame(float deltaTime = Step) => runtime.RunFrame(deltaTime);
 

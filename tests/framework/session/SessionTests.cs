@@ -53,7 +53,6 @@ public class SessionTests : SessionFixture
         Assert.True(Session.SimulationWorld.IsDisposed);
         var entries = Enum.GetValues<FramePhase>().SelectMany(phase => Runtime.Current.Loop[phase]);
         Assert.DoesNotContain(entries, entry => IsOfSession(entry.Tag!));
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -68,7 +67,7 @@ public class SessionTests : SessionFixture
 
         Assert.True(other.IsDestroyed);
         Assert.True(Session.IsDisposed);
-        Assert.Single(Errors);
+        Assert.Single(TakeErrors());
     }
 
     [Fact]
@@ -79,6 +78,7 @@ public class SessionTests : SessionFixture
         Session.QueueWorldModifier((_, _) => done = true);
 
         RunFrame();
+        Assert.Single(TakeErrors());
         Assert.False(done);
         RunFrame();
         Assert.True(done);
@@ -87,8 +87,7 @@ public class SessionTests : SessionFixture
     [Fact]
     public void RefusedCallsOnlySaySo()
     {
-        using var fresh = new HcSession();
-        fresh.Dispose();
+        new HcSession().Dispose();
         Session.Initialise("Again");
         Session.Dispose();
         Session.Dispose();
@@ -101,7 +100,7 @@ public class SessionTests : SessionFixture
                 "You're trying to dispose a Halcyon session that has already been told to dispose",
                 "Halcyon session has been disposed, create a new HcSession object to start a new session",
             ],
-            Errors);
+            TakeErrors());
     }
 
     [Fact]

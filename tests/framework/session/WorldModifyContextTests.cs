@@ -20,7 +20,6 @@ public class WorldModifyContextTests : SessionFixture
         context.ReleaseSystem<Rule>();
         Assert.Null(context.GetSystemNoRefCount<Rule>());
         Assert.DoesNotContain(rule, steps.Members);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -39,7 +38,7 @@ public class WorldModifyContextTests : SessionFixture
 
         Assert.Equal(["+A", "+B", "+C", "-C", "-A"], order);
         Assert.Null(Session.SimulationWorld.Find<Rule>());
-        Assert.Single(Errors);
+        Assert.Single(TakeErrors());
     }
 
     [Fact]
@@ -50,7 +49,7 @@ public class WorldModifyContextTests : SessionFixture
         Session.SimulationWorld.GetOrCreate<Rule>();
         context.ReleaseSystem<Rule>();
 
-        Assert.Equal(2, Errors.Count());
+        Assert.Equal(2, TakeErrors().Count);
         Assert.Null(context.GetSystemNoRefCount<Rule>());
     }
 
@@ -84,7 +83,6 @@ public class WorldModifyContextTests : SessionFixture
         Type[] released = [typeof(RuleGroup), typeof(InnerGroup), typeof(InnerRule), typeof(DeepRule)];
         Assert.All(released, type => Assert.Null(context.GetSystemNoRefCount(type)));
         Assert.Throws<InvalidOperationException>(() => context.ReleaseSystemGroupRecursively(typeof(HcPlayerInputSystem)));
-        Assert.Empty(Errors);
     }
 
     public abstract class CountingSystem(World world) : EntitySystem(world)

@@ -54,7 +54,6 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
         // With nothing left to do it lets go of everything.
         RunFrame(1 / 30f);
         Assert.Equal((0, 0, false), (brain.Agent.playerInput.Throttle, brain.Agent.playerInput.Steering, brain.Agent.playerInput.Gadget));
-        Assert.Empty(Errors);
     }
 
     [Theory]

@@ -32,6 +32,5 @@ public sealed class BodilessTests() : SessionFixture(SimulationSystemOrder.All)
         RunFrame();
 
         Assert.Equal(-1, Entities.Read<HcRigidbodyIndex>(thing).index);
-        Assert.Empty(Errors);
     }
 }

@@ -34,7 +34,6 @@ public sealed class SimulationObserverTests : SessionFixture
         Session.Dispose();
         RunFrame();
         RunFrame();
-        Assert.Empty(Errors);
     }
 
     private sealed class Provider : SimulationObserverEntityProvider

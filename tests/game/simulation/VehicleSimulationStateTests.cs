@@ -25,7 +25,6 @@ public sealed class VehicleSimulationStateTests : ContentFixture
 
         Assert.True(session.SimulationWorld.System<VehicleSpawnSystem>().TryGetVehicleEntityFromPlayerId(1, out var vehicle));
         Assert.Equal(GuidOf("racer"), session.EntityManager.Read<VehicleEntity>(vehicle).PrefabGuid);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -42,9 +41,8 @@ public sealed class VehicleSimulationStateTests : ContentFixture
         Assert.Null(session.SimulationWorld.Find<VehicleSpawnSystem>());
 
         session.RemoveSessionState<VehicleSimulationPrefabsLoaderState>();
-        Errors.Clear();
+        Assert.Contains(TakeErrors(), error => error.Contains("lost"));
         Runtime.RunFrame(1 / 30f);
-        Assert.Empty(Errors);
         Assert.Empty(session.AssetManager.GetAssetHandlesWithTagMask(-1));
     }
 

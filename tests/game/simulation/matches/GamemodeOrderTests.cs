@@ -1,5 +1,4 @@
 using Zell.Clankers.Simulation;
-using Zell.Clankers.Tests.Session;
 using Zell.Engine.Entities;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
@@ -7,7 +6,7 @@ using Zell.Halcyon.Session;
 namespace Zell.Clankers.Tests.Simulation;
 
 /// <summary>Server and clients agree on a match only if all of them run its rules in the same order.</summary>
-public sealed class GamemodeOrderTests() : SessionFixture(SimulationSystemOrder.All)
+public sealed class GamemodeOrderTests : MatchFixture
 {
     private static readonly Type[] BeforeTheMode =
     [
@@ -48,6 +47,7 @@ public sealed class GamemodeOrderTests() : SessionFixture(SimulationSystemOrder.
     public void FreeRoamRunsInItsPublishedOrder()
     {
         Start(new FreeRoamSimulationState(introDurationSecs: 1, respawnDuration: 2));
+        RunFrame(0);
 
         Assert.Equal(
             [
@@ -70,6 +70,9 @@ public sealed class GamemodeOrderTests() : SessionFixture(SimulationSystemOrder.
     public void TheCoinMatchRunsInItsPublishedOrder()
     {
         Start(new VorazAreVudeSimulationState(1, 2, 3, 4, 5, 6, 7));
+        AddDropZone(TeamComponent.Team.TeamA);
+        AddDropZone(TeamComponent.Team.TeamB);
+        RunFrame(0);
 
         Assert.Equal(
             [
@@ -94,20 +97,13 @@ public sealed class GamemodeOrderTests() : SessionFixture(SimulationSystemOrder.
     [Fact]
     public void APredictedRuleThatNoListPlacesIsRefused()
     {
-        Session.CreateAndAddSessionState<SimulationSessionState>();
+        Start(new FreeRoamSimulationState(introDurationSecs: 1, respawnDuration: 2));
         Exception? refusal = null;
         Session.QueueWorldModifier((_, context) => refusal = Record.Exception(() => context.RequestSystem<HomelessRule>()));
         RunFrame(0);
 
         Assert.Contains(nameof(HomelessRule), refusal?.Message);
         Assert.Null(Session.SimulationWorld.Find<HomelessRule>());
-    }
-
-    private void Start<T>(T mode) where T : class, IHcSessionState
-    {
-        Session.CreateAndAddSessionState<SimulationSessionState>();
-        Session.AddSessionState(mode);
-        RunFrame(0);
     }
 
     private IEnumerable<Type> TypesIn<T>() where T : SystemGroup =>

@@ -16,7 +16,6 @@ public sealed class GamemodePhaseTests : MatchFixture
 
         Assert.Equal("Waiting 1, Intro 4, Countdown 2, Playing 8, Outro 3, Exit 2", Phases(steps: 20));
         Assert.Equal(GamemodeResult.TeamBWin, Gamemode.result);
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -27,7 +26,7 @@ public sealed class GamemodePhaseTests : MatchFixture
 
         Assert.Equal("Playing 8, Exit 2", Phases(steps: 10));
         Assert.Equal(GamemodeResult.Draw, Gamemode.result);
-        Assert.Equal(2, Errors.Count(error => error.Contains("no drop zone")));
+        Assert.Equal(2, TakeErrors().Count(error => error.Contains("no drop zone")));
     }
 
     [Fact]
@@ -43,6 +42,8 @@ public sealed class GamemodePhaseTests : MatchFixture
     public void TheMatchWaitsForEnoughPlayersAndItsTimeGoesOnWhereItWas()
     {
         Start(CoinMatch(intro: 1, countdown: 0, outro: 0, players: 2, wait: 1));
+        AddDropZone(Team.TeamA);
+        AddDropZone(Team.TeamB);
         AddPlayer();
         var second = AddPlayer(isReady: false);
         Phases(steps: 10);

@@ -14,7 +14,7 @@ public sealed class GamemodePlacesTests : MatchFixture
     [Fact]
     public void NewPlayersFillTheSmallerTeam()
     {
-        Start(CoinMatch());
+        StartCoinMatch();
         var players = new List<IHcPlayer>();
         for (var count = 0; count < 4; count++)
         {
@@ -35,7 +35,7 @@ public sealed class GamemodePlacesTests : MatchFixture
     [Fact]
     public void VehiclesStandOnFreeSpawnPointsOfTheirTeam()
     {
-        Start(CoinMatch());
+        StartCoinMatch();
         AddSpawnPoint((Team)3, -40);
         AddSpawnPoint(Team.TeamB, -50);
         AddSpawnPoint(Team.TeamA, 50);
@@ -60,7 +60,7 @@ public sealed class GamemodePlacesTests : MatchFixture
     [InlineData(false)]
     public void TheDeadComeBackWholeWhereTheyFirstAppeared(bool hasSpawnPoint)
     {
-        Start(CoinMatch());
+        StartCoinMatch();
         if (hasSpawnPoint)
         {
             AddSpawnPoint(Team.TeamA, 50);
@@ -87,7 +87,12 @@ public sealed class GamemodePlacesTests : MatchFixture
         Assert.Equal(default, Entities.Read<PhysicsVelocity>(vehicle));
     }
 
-    private static VorazAreVudeSimulationState CoinMatch() => new(0, 0, 100, 0, 1, 0, respawnDuration: 3);
+    private void StartCoinMatch()
+    {
+        Start(new VorazAreVudeSimulationState(0, 0, 100, 0, 1, 0, respawnDuration: 3));
+        AddDropZone(Team.TeamA);
+        AddDropZone(Team.TeamB);
+    }
 
     private Vector3 PositionOf(IHcPlayer player) => Entities.Read<Translation>(VehicleOf(player)).Value;
 

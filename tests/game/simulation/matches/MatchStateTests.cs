@@ -32,7 +32,6 @@ public sealed class MatchStateTests() : SessionFixture(SimulationSystemOrder.All
         Session.RemoveSessionState<SimulationSessionState>();
         RunFrame();
         Assert.Equal(before, Session.SimulationWorld.Systems.Count);
-        Assert.Empty(Errors);
     }
 
     [Fact]

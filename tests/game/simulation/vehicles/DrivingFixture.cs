@@ -16,6 +16,7 @@ public abstract class DrivingFixture : IDisposable
 {
     protected const float DeltaTime = DrivingSession.DeltaTime;
 
+    private readonly ErrorLog errors = new();
     private readonly DrivingSession driving = new();
 
     protected DrivingFixture()
@@ -32,6 +33,7 @@ public abstract class DrivingFixture : IDisposable
     public void Dispose()
     {
         driving.Dispose();
+        errors.Dispose();
         GC.SuppressFinalize(this);
     }
 
