@@ -7,11 +7,20 @@ public sealed class NetworkScenario : IScenario
 {
     public string Name => "network";
 
-    public string Summary => "a whole match of a server and six clients on a line of 60 ms that loses 5 % of the messages";
+    public string Summary => "a whole match of a server and six clients on a line of 60 ms that loses 5 % of the messages, and players who join late";
 
     public void Run()
     {
-        using var world = new NetworkWorld();
+        using (var world = new NetworkWorld())
+        {
+            RunMatch(world);
+        }
+
+        LatecomerReport.Print();
+    }
+
+    private static void RunMatch(NetworkWorld world)
+    {
         var report = new NetworkReport(world);
         while (world.State != GamemodeState.Exit)
         {

@@ -8,18 +8,19 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Bench.Network;
 
-/// <summary>A server and six clients with scripted drivers, on a line that delays, shuffles and loses messages.</summary>
+/// <summary>A server and its clients with scripted drivers, on a line that delays, shuffles and loses messages.</summary>
 internal sealed class NetworkWorld : IDisposable
 {
-    private const string Level = "coin-haul";
     private const string Archetype = "Driver";
-    private const int Players = 6;
 
-    private readonly Runtime runtime = new();
-    private readonly MatchSetup setup = new();
+    private readonly MatchSetup setup;
 
-    public NetworkWorld()
+    /// <param name="level">What is played.</param>
+    /// <param name="players">How many clients this world has itself.</param>
+    /// <param name="delayMs">How long a message travels.</param>
+    public NetworkWorld(string level = "coin-haul", int players = 6, int delayMs = 60)
     {
+        setup = new MatchSetup();
         Server = new NetworkPeer("Server", Archetype);
         Server.Session.AddSessionState(new MultiplayerServerSessionState(
             new MultiplayerServerSessionState.Configuration
@@ -27,7 +28,7 @@ internal sealed class NetworkWorld : IDisposable
                 DriverConfiguration = new HcNetDriverConfiguration
                 {
                     UseSimulator = true,
-                    SimulatorPacketDelayMs = 60,
+                    SimulatorPacketDelayMs = delayMs,
                     SimulatorPacketJitterMs = 10,
                     SimulatorPacketDropPercentage = 5,
                 },
@@ -35,23 +36,27 @@ internal sealed class NetworkWorld : IDisposable
                 ServerPlayerArchetypeKey = Archetype,
             },
             new IPEndPoint(IPAddress.Loopback, 0)));
-        setup.Choose(Level).AddSimulationStatesTo(Server.Session);
+        setup.Choose(level).AddSimulationStatesTo(Server.Session);
         Server.Session.QueueWorldModifier((_, context) => context.GetSystemNoRefCount<CoinSpawnSystem>()?.Seed(1));
         while (Server.Session.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is null)
         {
             Step();
         }
 
-        Clients = [.. Enumerable.Range(0, Players).Select(Join)];
+        Clients = [.. Enumerable.Range(0, players).Select(number => Join(setup, Port, number))];
     }
+
+    public Runtime Runtime { get; } = new();
 
     public NetworkPeer Server { get; }
 
     public IReadOnlyList<NetworkPeer> Clients { get; } = [];
 
+    public int Port => Server.Session.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
+
     public GamemodeState State => Server.Session.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeState;
 
-    public void Step() => runtime.RunFrame(runtime.Time.FixedDeltaTime);
+    public void Step() => Runtime.RunFrame(Runtime.Time.FixedDeltaTime);
 
     public void Dispose()
     {
@@ -61,16 +66,16 @@ internal sealed class NetworkWorld : IDisposable
         }
 
         Server.Session.Dispose();
-        runtime.Dispose();
+        Runtime.Dispose();
     }
 
-    private NetworkPeer Join(int number)
+    /// <summary>Lets somebody join who has nothing to do with this world but its port.</summary>
+    public static NetworkPeer Join(MatchSetup setup, int port, int number)
     {
         var peer = new NetworkPeer($"Client {number}", Archetype);
         var types = setup.Vehicles.GetAllVehicleIdsForLevel(0);
         var handshake = new MutliplayerHandshakeRequestData { desiredStartingVehicleId = types[number % types.Count] };
         handshake.SetDesiredName($"Driver {number}");
-        var port = Server.Session.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
         var client = new MultiplayerClientSessionState(
             new MultiplayerClientSessionState.Configuration
             {

@@ -1,18 +1,24 @@
 namespace Zell.Halcyon.Net;
 
 /// <summary>
-/// Finds how many ticks a client must be ahead of the server. The lead grows quickly while inputs come too late and shrinks slowly
-/// while they don't.
+/// Finds how many ticks a client must be ahead of the server. It begins with what the line's round trip asks for. Then the lead
+/// grows quickly while inputs come too late, and shrinks slowly while they don't.
 /// </summary>
 public struct HcNetTicksAhead
 {
     private const float GrowthPerSec = 1;
     private const float ShrinkagePerSec = 0.25f;
 
+    // Whoever has just loaded a level reads his first messages late, and measures too long a round trip.
+    private const float BeginningSec = 1;
+
     private bool tooLate;
+    private float learned;
+    private float atFirst;
+    private float secondsMeasured;
 
     /// <summary>The lead before it is rounded.</summary>
-    public float Factor { get; private set; }
+    public readonly float Factor => MathF.Max(learned, atFirst);
 
     /// <summary>How many inputs beyond the next two may be missing before the client counts as late.</summary>
     public float LossFactor { get; set; }
@@ -41,9 +47,23 @@ public struct HcNetTicksAhead
     }
 
     /// <summary>Lets the lead grow or shrink for a frame.</summary>
-    public void Update(float deltaTime) => Factor = tooLate
-        ? MathF.Min(Factor + (GrowthPerSec * deltaTime), HcNetClientTime.MaxTicksAheadOfServerAllowed)
-        : MathF.Max(Factor - (ShrinkagePerSec * deltaTime), 1);
+    /// <param name="deltaTime">The frame's seconds.</param>
+    /// <param name="roundTripTicks">How long the line's round trip takes; 0 while nobody knows.</param>
+    public void Update(float deltaTime, float roundTripTicks)
+    {
+        learned = tooLate
+            ? MathF.Min(learned + (GrowthPerSec * deltaTime), HcNetClientTime.MaxTicksAheadOfServerAllowed)
+            : MathF.Max(learned - (ShrinkagePerSec * deltaTime), 1);
+        if (secondsMeasured < BeginningSec && roundTripTicks > 0)
+        {
+            secondsMeasured += deltaTime;
+            atFirst = MathF.Min(roundTripTicks + 1, HcNetClientTime.MaxTicksAheadOfServerAllowed);
+        }
+        else
+        {
+            (learned, atFirst) = (Factor, 0);
+        }
+    }
 
     /// <summary>The lead in whole ticks.</summary>
     /// <param name="minimum">At least so many, whatever else.</param>

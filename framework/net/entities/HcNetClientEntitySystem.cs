@@ -97,21 +97,23 @@ public sealed class HcNetClientEntitySystem(World world) : EntitySystem(world)
     {
         var configuration = World.System<HcNetDriverSystem>().Configuration!;
         var frameDeltaTime = Runtime.Current.Time.DeltaTime;
+        ref var time = ref Entities.Singleton<HcTime>();
         ref var clientTime = ref Entities.Singleton<HcNetClientTime>();
-        if (receivedTick > LastValidatedTick)
+        var ack = client.GetClientAckData();
+        var isNew = receivedTick > LastValidatedTick;
+        if (isNew)
         {
             furthestTick.NoteNewTick();
-            client.TicksAhead.ReadInputAck(client.GetClientAckData().ServerInputAckMask, receivedTick, LastValidatedTick);
+            client.TicksAhead.ReadInputAck(ack.ServerInputAckMask, receivedTick, LastValidatedTick);
             LastValidatedTick = receivedTick;
-            client.TicksAhead.Update(frameDeltaTime);
-            clientTime.GoBackTo(receivedTick, client.TicksAhead.GetRequired(configuration.ClientMinimumTicksAhead));
-        }
-        else
-        {
-            client.TicksAhead.Update(frameDeltaTime);
         }
 
-        ref var time = ref Entities.Singleton<HcTime>();
+        client.TicksAhead.Update(frameDeltaTime, ack.EstimatedRtt / 1000 / time.fixedDeltaTime);
+        if (isNew)
+        {
+            clientTime.GoBackTo(receivedTick, client.TicksAhead.GetRequired(configuration.ClientMinimumTicksAhead));
+        }
+
         time.timeScale = clientTime.GetClientTimeScale(time, frameDeltaTime, configuration.ClientTimeDilationFactor);
     }
 

@@ -28,9 +28,29 @@ public sealed class HcNetClientInputSendSystem<TInput, TInputCom>(World world) :
         foreach (var player in localClientPlayer)
         {
             var history = player.Buffer<TInput>();
+            FillSkippedTicks(history, time);
             history.AddInput(AsSent(player.Read<TInputCom>().Input, time.targetPredictionTick));
             client.InputSendSize = Send(client.ClientConnection, history, time, client.GetClientAckData());
             return;
+        }
+    }
+
+    /// <summary>
+    /// Who has fewer frames than the server has ticks skips some. For those he says what both ends suppose anyway: without a word
+    /// he would count as late, and be sent ever further ahead.
+    /// </summary>
+    private static void FillSkippedTicks(Buffer<TInput> history, in HcNetClientTime time)
+    {
+        if (!history.GetClosestInputAtTick(time.targetPredictionTick - 1, out var last))
+        {
+            return;
+        }
+
+        for (var tick = Math.Max(last.Tick, time.lastValidatedTick) + 1; tick < time.targetPredictionTick; tick++)
+        {
+            var skipped = new TInput { Tick = tick };
+            skipped.PredictFromPreviousSnapshot(last);
+            history.AddInput(skipped);
         }
     }
 

@@ -74,11 +74,11 @@ public abstract class CartMatch : IDisposable
         return new Player(session, state);
     }
 
-    private protected void RunFrames(int count)
+    private protected void RunFrames(int count, float framesPerSecond = 60)
     {
         for (var frame = 0; frame < count; frame++)
         {
-            runtime.RunFrame(1 / 60f);
+            runtime.RunFrame(1 / framesPerSecond);
             if (Keeping)
             {
                 Remember();

@@ -132,6 +132,33 @@ public sealed class NetworkedMatchTests : CartMatch
         Assert.Equal(0, thrower.Entities.Query<HcNetDetectedEntity>().Without<HcNetEntity>().Count);
     }
 
+    /// <summary>A client takes one step a frame at most, and so has no input of his own for each third tick.</summary>
+    [Fact]
+    public void FewFramesAreNoBadLineAndNothingIsDoneTwiceForThem()
+    {
+        StartServer();
+        ServerSession.SetMaxFixedUpdatesPerFrame(2);
+        var throws = 0;
+        var player = Join(controls: () => new CartInput { Throw = throws-- > 0 });
+        RunUntil(() => player.Plays);
+        RunFrames(300, framesPerSecond: 20);
+        Assert.InRange(player.Time.requiredPredictionTicksAheadOfServer, 2u, 5u);
+
+        var stones = ServerEntities.Query<Stone>();
+        for (var round = 0; round < 6; round++)
+        {
+            throws = 1;
+            var most = 0;
+            for (var frame = 0; frame < 31; frame++)
+            {
+                RunFrames(1, framesPerSecond: 20);
+                most = Math.Max(most, stones.Count);
+            }
+
+            Assert.Equal((2, 0), (most, stones.Count));
+        }
+    }
+
     [Fact]
     public void APlayerWhoIsRefusedReadsWhy()
     {

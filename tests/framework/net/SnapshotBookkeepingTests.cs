@@ -226,21 +226,35 @@ public class SnapshotBookkeepingTests
     public void TheLeadGrowsFastWhileInputsComeTooLate()
     {
         var ahead = default(HcNetTicksAhead);
-        ahead.Update(1);
+        ahead.Update(1, roundTripTicks: 0);
         Assert.Equal(1u, ahead.GetRequired(0));
         ahead.ReadInputAck(new HcNetBitFlags<ushort>(0b1011), 104, previousTick: 100);
         Assert.Equal(1, ahead.TotalInputsMissed);
-        ahead.Update(5);
+        ahead.Update(5, roundTripTicks: 0);
         Assert.Equal(1u, ahead.GetRequired(1));
 
         ahead.ReadInputAck(new HcNetBitFlags<ushort>(0b1101), 105, previousTick: 104);
-        ahead.Update(2.5f);
+        ahead.Update(2.5f, roundTripTicks: 0);
         Assert.Equal((4u, 20u), (ahead.GetRequired(1), ahead.GetRequired(20)));
-        ahead.Update(100);
+        ahead.Update(100, roundTripTicks: 0);
         Assert.Equal(12u, ahead.GetRequired(1));
         ahead.ReadInputAck(new HcNetBitFlags<ushort>(ushort.MaxValue), 106, previousTick: 105);
-        ahead.Update(4);
+        ahead.Update(4, roundTripTicks: 0);
         Assert.Equal(11u, ahead.GetRequired(1));
+    }
+
+    /// <summary>The first measurement may be far too long: whoever reads it has just loaded a level.</summary>
+    [Fact]
+    public void TheLeadBeginsWithWhatTheRoundTripAsksFor()
+    {
+        var ahead = default(HcNetTicksAhead);
+        ahead.Update(0.5f, roundTripTicks: 30);
+        Assert.Equal(12u, ahead.GetRequired(1));
+        ahead.Update(0.5f, roundTripTicks: 3.6f);
+        Assert.Equal(5u, ahead.GetRequired(1));
+        ahead.Update(0, roundTripTicks: 30);
+        ahead.Update(4, roundTripTicks: 30);
+        Assert.Equal(4u, ahead.GetRequired(1));
     }
 
     [Theory]
