@@ -42,17 +42,19 @@ internal sealed class Doorkeeper
     /// <summary>Counts a call and tells whether its address has not made too many.</summary>
     internal bool MayCall(IPAddress address)
     {
-        var line = LineOf(address);
-        callsOfThisSecond.TryGetValue(line, out var calls);
-        callsOfThisSecond[line] = calls + 1;
+        var household = HouseholdOf(address);
+        callsOfThisSecond.TryGetValue(household, out var calls);
+        callsOfThisSecond[household] = calls + 1;
         return calls < MaxCallsPerSecond;
     }
 
-    /// <summary>What stands for a household: an IPv4 address, or the first half of an IPv6 address, whose rest is free to choose.</summary>
-    private static ulong LineOf(IPAddress address)
+    /// <summary>What stands for a household: an IPv4 address, or the first 56 bits of an IPv6 address, whose rest is free to choose.</summary>
+    internal static ulong HouseholdOf(IPAddress address)
     {
         Span<byte> bytes = stackalloc byte[16];
-        address.TryWriteBytes(bytes, out _);
-        return BinaryPrimitives.ReadUInt64BigEndian(address.IsIPv4MappedToIPv6 ? bytes[8..] : bytes);
+        address.TryWriteBytes(bytes, out var length);
+        return length == 4 ? BinaryPrimitives.ReadUInt32BigEndian(bytes)
+            : address.IsIPv4MappedToIPv6 ? BinaryPrimitives.ReadUInt32BigEndian(bytes[12..])
+            : BinaryPrimitives.ReadUInt64BigEndian(bytes) & ~0xFFUL;
     }
 }

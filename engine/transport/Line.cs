@@ -24,6 +24,9 @@ internal sealed class Line(Connection connection, BadLine? badLine) : IDisposabl
     /// <summary>Whether the other end called us and has yet to show that it may stay.</summary>
     internal bool IsStranger { get; set; }
 
+    /// <summary>Where such a caller calls from: see <see cref="Doorkeeper.HouseholdOf"/>.</summary>
+    internal ulong Household { get; set; }
+
     internal float AgeMs { get; private set; }
 
     internal bool IsOverrun => events.Count > MaxWaiting;
@@ -75,6 +78,13 @@ internal sealed class Line(Connection connection, BadLine? badLine) : IDisposabl
     }
 
     internal void Raise(TransportEvent kind, Message message = default) => events.Enqueue((kind, message));
+
+    /// <summary>Ends the connection as far as its owner is concerned.</summary>
+    internal void Lose(Loss loss)
+    {
+        State = ConnectionState.Disconnected;
+        Raise(TransportEvent.Disconnect, Message.Of([(byte)loss]));
+    }
 
     /// <summary>Takes the next event. Its data stays valid until the next one is taken.</summary>
     internal TransportEvent Pop(out ReadOnlySpan<byte> data)

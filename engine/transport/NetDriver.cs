@@ -9,7 +9,7 @@ namespace Zell.Engine.Transport;
 /// One end of the wire, over UDP. It starts no threads: messages arrive in <see cref="Update"/> and leave with
 /// <see cref="Flush"/>.
 /// </summary>
-public sealed class NetDriver : IDisposable
+public sealed partial class NetDriver : IDisposable
 {
     /// <summary>The longest unreliable message. With its headers it fills the smallest packet that every IPv6 path carries.</summary>
     public const int MaxUnreliableSize = SafePacketSize - 4 - Seal.Size;
@@ -18,9 +18,6 @@ public sealed class NetDriver : IDisposable
     public const int MaxReliableSize = MaxPieces * 1200;
 
     private const int SafePacketSize = 1232;
-
-    /// <summary>A call begins with the number that the caller was given, and the secret for what follows.</summary>
-    private const int IntroductionSize = Doorkeeper.CookieSize + Seal.KeySize;
 
     // Each piece that a message claims to have costs the receiver memory before it arrives.
     private const int MaxPieces = 8;
@@ -124,7 +121,7 @@ public sealed class NetDriver : IDisposable
 
     /// <summary>
     /// Takes the next event of a connection. Its data stays valid until the next call for this connection. That of a disconnect
-    /// event is a <see cref="Refusal"/> where the other end has refused the call, else nothing.
+    /// event is one byte: a <see cref="Loss"/>.
     /// </summary>
     public TransportEvent Pop(Connection connection, out ReadOnlySpan<byte> data)
     {
@@ -217,68 +214,6 @@ public sealed class NetDriver : IDisposable
             isIPv6 ? IPAddress.Any : endPoint.Address, isIPv6 ? endPoint.Address : IPAddress.IPv6Any, endPoint.Port);
     }
 
-    private void OnCall(ConnectionRequest request)
-    {
-        Span<byte> cookie = stackalloc byte[Doorkeeper.CookieSize];
-        doorkeeper.WriteCookie(request.RemoteEndPoint, cookie);
-        var call = request.Data.GetRemainingBytesSpan();
-        seals.Key = call.Length < IntroductionSize ? default : call[Doorkeeper.CookieSize..IntroductionSize].ToArray();
-        Answer(request, call, cookie);
-        seals.Key = default;
-    }
-
-    private void Answer(ConnectionRequest request, ReadOnlySpan<byte> call, ReadOnlySpan<byte> cookie)
-    {
-        if (call.Length < IntroductionSize || !CryptographicOperations.FixedTimeEquals(cookie, call[..Doorkeeper.CookieSize]))
-        {
-            request.RejectForce(cookie);
-            return;
-        }
-
-        if (!call[IntroductionSize..].SequenceEqual(settings.Agreement.Span))
-        {
-            request.RejectForce([(byte)Refusal.Stranger]);
-            return;
-        }
-
-        if (!doorkeeper.MayCall(request.RemoteEndPoint.Address) || !FindPlace())
-        {
-            request.RejectForce([(byte)Refusal.Full]);
-            return;
-        }
-
-        var line = Open();
-        line.Key = seals.Key;
-        line.IsStranger = true;
-        line.Peer = request.Accept();
-        line.Peer.Tag = line;
-        line.State = ConnectionState.Connected;
-        arrivals.Enqueue(line);
-    }
-
-    /// <summary>Whether there is room for one more caller. The stranger who has been here longest makes room if he must.</summary>
-    private bool FindPlace()
-    {
-        var taken = 0;
-        Line? oldestStranger = null;
-        foreach (var line in lines)
-        {
-            if (line.State == ConnectionState.Connected)
-            {
-                taken++;
-                oldestStranger = line.IsStranger && !(oldestStranger?.AgeMs >= line.AgeMs) ? line : oldestStranger;
-            }
-        }
-
-        if (taken >= settings.MaxConnections && oldestStranger is not null)
-        {
-            TurnOut(oldestStranger);
-            taken--;
-        }
-
-        return taken < settings.MaxConnections;
-    }
-
     /// <summary>The line of a peer. One that we have closed isn't told of what still happens there, but its seal is kept until the end.</summary>
     private static Line? LineOf(NetPeer peer) => peer.Tag is Line line && line.Peer == peer ? line : null;
 
@@ -304,16 +239,17 @@ public sealed class NetDriver : IDisposable
         {
             line.Key = RandomNumberGenerator.GetBytes(Seal.KeySize);
             ReadOnlySpan<byte> introduction =
-                [.. info.AdditionalData.GetRemainingBytesSpan(), .. line.Key.Span, .. settings.Agreement.Span];
+                [.. info.AdditionalData.GetRemainingBytesSpan(), .. line.Key.Span, .. settings.Agreement.Span, .. settings.Invitation.Span];
             Call(line, new IPEndPoint(peer.Address, peer.Port), introduction);
             return;
         }
 
-        line.State = ConnectionState.Disconnected;
-        var refusal = info is { Reason: DisconnectReason.ConnectionRejected, AdditionalData.AvailableBytes: 1 }
-            ? Message.Of(info.AdditionalData.GetRemainingBytesSpan())
-            : default;
-        line.Raise(TransportEvent.Disconnect, refusal);
+        line.Lose(info switch
+        {
+            { Reason: DisconnectReason.ConnectionRejected, AdditionalData.AvailableBytes: 1 } => (Loss)info.AdditionalData.GetByte(),
+            { Reason: DisconnectReason.ConnectionRejected or DisconnectReason.RemoteConnectionClose } => Loss.Closed,
+            _ => Loss.Silence,
+        });
     }
 
     private static void OnReceived(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method)
@@ -346,8 +282,7 @@ public sealed class NetDriver : IDisposable
         if (line.State != ConnectionState.Disconnected)
         {
             HangUp(line);
-            line.State = ConnectionState.Disconnected;
-            line.Raise(TransportEvent.Disconnect);
+            line.Lose(Loss.Closed);
         }
     }
 

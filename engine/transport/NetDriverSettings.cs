@@ -2,8 +2,11 @@ namespace Zell.Engine.Transport;
 
 public sealed record NetDriverSettings
 {
-    /// <summary>How many callers a listening driver serves at once.</summary>
+    /// <summary>How many admitted callers a listening driver serves at once.</summary>
     public int MaxConnections { get; init; } = 16;
+
+    /// <summary>How many others may be there meanwhile who have yet to be admitted.</summary>
+    public int MaxStrangers { get; init; } = 128;
 
     public int MaxConnectAttempts { get; init; } = 60;
 
@@ -18,6 +21,12 @@ public sealed record NetDriverSettings
 
     /// <summary>What both ends must have in common, such as a hash of what they play. Who calls with something else is refused.</summary>
     public ReadOnlyMemory<byte> Agreement { get; init; }
+
+    /// <summary>What a caller shows where only certain ones may call. A secret.</summary>
+    public ReadOnlyMemory<byte> Invitation { get; init; }
+
+    /// <summary>What a listening driver must be shown, one of these; nothing where everybody may call.</summary>
+    public IReadOnlyCollection<ReadOnlyMemory<byte>> Invitations { get; init; } = [];
 
     /// <summary>The bad line to act out, or none.</summary>
     public LineConditions? Simulator { get; init; }

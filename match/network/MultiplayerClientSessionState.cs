@@ -23,6 +23,7 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     private readonly Dictionary<int, long> clientNetworkIdToUniqueId = [];
     private readonly Dictionary<long, MultiplayerPlayerData> userDataStorage = [];
     private IHcSession session = null!;
+    private bool hasBeenIn;
     private float secondsCalled;
     private float secondsUntilCall;
 
@@ -60,6 +61,8 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
 
     protected override ReadOnlyMemory<byte> Agreement => configuration.Agreement;
 
+    protected override Hash128 Invitation => configuration.HandshakeRequestData.authenticationToken;
+
     protected override void OnSerializeLocalClientAuth(ref BitWriter writer) => configuration.HandshakeRequestData.Serialize(ref writer);
 
     protected override void OnLocalClientAuthResponse(in HcRpcAuthResponse response, ref BitReader reader)
@@ -71,6 +74,7 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
         EngineLog.Info(
             $"CLIENT: Local Client Authenticated: {response.clientNetworkId}, {player.playerConfig.uniquePlayerId}, {player.name}, "
             + $"{answer.serverData.levelIndex}");
+        hasBeenIn = true;
         LocalClientConnected?.Invoke(response.clientNetworkId, answer);
     }
 
@@ -83,8 +87,8 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     protected override void OnLocalClientDisconnected(HcNetDisconnectReason reason)
     {
         EngineLog.Info($"CLIENT: Local Client Disconnected: {reason}");
-        var isFull = reason == HcNetDisconnectReason.AuthFailed && configuration.HandshakeRequestData.authenticationToken == default;
-        if (isFull && secondsCalled < configuration.SecondsToCall)
+        var isTurnedOut = reason == HcNetDisconnectReason.Requested && !hasBeenIn;
+        if ((isTurnedOut || reason == HcNetDisconnectReason.AuthFailed) && secondsCalled < configuration.SecondsToCall)
         {
             secondsUntilCall = SecondsBetweenCalls;
             return;
@@ -93,7 +97,10 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
         LocalClientDisconnected?.Invoke(reason);
     }
 
-    /// <summary>In a full match a seat may become free, most of all that of somebody who has lost his line and comes back.</summary>
+    /// <summary>
+    /// In a full match a seat may become free, most of all that of somebody who has lost his line and comes back. And whom a crowd of callers
+    /// has pushed out before he was let in may have more luck.
+    /// </summary>
     private void OnPreEcsUpdate()
     {
         var deltaTime = Runtime.Current.Time.RealDeltaTime;

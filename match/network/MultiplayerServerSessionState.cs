@@ -63,6 +63,9 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
 
     protected override ReadOnlyMemory<byte> Agreement => configuration.Agreement;
 
+    /// <summary>Where players are listed, strangers get no place at all.</summary>
+    protected override IReadOnlyCollection<Hash128> Invitations => [.. configuration.PlayerAuthentications.Select(player => player.Token)];
+
     protected override void OnListening()
     {
         var port = session.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;

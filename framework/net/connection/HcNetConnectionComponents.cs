@@ -55,17 +55,23 @@ public struct HcNetDisconnectedComponent : IComponent
 
 public enum HcNetDisconnectReason : byte
 {
+    /// <summary>The other end said something that makes no sense.</summary>
     Unknown,
 
-    /// <summary>The other end closed the connection, or it never came about.</summary>
+    /// <summary>The other end closed the connection.</summary>
     Requested,
 
     /// <summary>The server did not let the client in.</summary>
     AuthFailed,
+
+    /// <summary>Nothing is heard of the other end any more, or nothing ever was.</summary>
     LostConnection,
 
     /// <summary>The server is of another version, or plays with other content.</summary>
     OtherVersion,
+
+    /// <summary>The server expects certain players, and the client is none of them.</summary>
+    NotInvited,
 }
 
 /// <summary>Inputs that have arrived from a client: one message after the other, each behind its length.</summary>

@@ -3,6 +3,7 @@ using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
+using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
 
@@ -18,6 +19,12 @@ public sealed class HcNetDriverSystem(World world) : EntitySystem(world)
 
     /// <summary>What a server and its clients must have in common: a hash of whatever the game can't be played together without.</summary>
     public ReadOnlyMemory<byte> Agreement { get; set; }
+
+    /// <summary>What a client shows a server that takes only certain calls. A secret.</summary>
+    public Hash128 Invitation { get; set; }
+
+    /// <summary>What a server must be shown, one of these; nothing where everybody may call.</summary>
+    public IReadOnlyCollection<Hash128> Invitations { get; set; } = [];
 
     /// <summary>Begins to call a server. The connection's state tells how it goes.</summary>
     public Connection Connect(IHcNetDriverConfiguration configuration, IPEndPoint endPoint) =>
@@ -55,7 +62,16 @@ public sealed class HcNetDriverSystem(World world) : EntitySystem(world)
             ConnectTimeoutMs = configuration.ConnectTimeoutMs,
             DisconnectTimeoutMs = configuration.DisconnectTimeoutMs,
             Agreement = Agreement,
+            Invitation = ToBytes(Invitation),
+            Invitations = [.. Invitations.Select(ToBytes)],
             Simulator = configuration.UseSimulator ? CreateSimulatorParameters(configuration) : null,
         });
+    }
+
+    private static ReadOnlyMemory<byte> ToBytes(Hash128 hash)
+    {
+        var writer = new BitWriter(new byte[16]);
+        HcNetUtility.WriteHash128(ref writer, hash);
+        return writer.Finish().ToArray();
     }
 }

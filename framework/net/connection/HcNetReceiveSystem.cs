@@ -45,14 +45,19 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
 
             if (next == TransportEvent.Disconnect)
             {
-                var isStranger = message.Length == 1 && message[0] == (byte)Refusal.Stranger;
-                commands.Add(row.Entity, new HcNetRequestDisconnectComponent
-                {
-                    reason = isStranger ? HcNetDisconnectReason.OtherVersion : HcNetDisconnectReason.Requested,
-                });
+                commands.Add(row.Entity, new HcNetRequestDisconnectComponent { reason = ReasonOf((Loss)message[0]) });
             }
         }
     }
+
+    private static HcNetDisconnectReason ReasonOf(Loss loss) => loss switch
+    {
+        Loss.Silence => HcNetDisconnectReason.LostConnection,
+        Loss.Full => HcNetDisconnectReason.AuthFailed,
+        Loss.OtherVersion => HcNetDisconnectReason.OtherVersion,
+        Loss.NotInvited => HcNetDisconnectReason.NotInvited,
+        _ => HcNetDisconnectReason.Requested,
+    };
 
     private void Dispatch(Row connection, ReadOnlySpan<byte> message, uint localTime)
     {

@@ -179,10 +179,15 @@ public sealed partial class HcNetServerSystem
         foreach (var connection in disconnected.CopyEntities())
         {
             var id = Entities.Read<HcNetIdComponent>(connection).id;
+            var wasPlayer = Entities.Has<HcNetAcceptedClientComponent>(connection);
             Entities.Destroy(connection);
             networkIdToPlayerEntity.Remove(id);
             networkIds.GiveBack(id);
-            Rpcs.BroadcastRpc(new HcRpcClientDisconnected { clientNetworkId = id });
+            if (wasPlayer)
+            {
+                Rpcs.BroadcastRpc(new HcRpcClientDisconnected { clientNetworkId = id });
+            }
+
             OnClientDisconnected.Required()(id);
         }
     }

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
 
@@ -108,7 +109,12 @@ public sealed class HcNetRpcSystem(World world) : EntitySystem(world)
             var calls = connection.Buffer<HcNetInRpcBufferElement>();
             if (!TryReceive(calls.Bytes, connection.Entity, commands) && !connection.Has<HcNetRequestDisconnectComponent>())
             {
-                commands.Add(connection.Entity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.LostConnection });
+                if (World.Find<HcNetServerSystem>() is null)
+                {
+                    EngineLog.Error("CLIENT: The server calls for something that can't be read. The connection ends.");
+                }
+
+                commands.Add(connection.Entity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.Unknown });
             }
 
             calls.Clear();

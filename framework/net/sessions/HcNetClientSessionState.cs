@@ -48,6 +48,9 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
     /// <summary>What the server must have in common with this client, or it refuses to talk.</summary>
     protected virtual ReadOnlyMemory<byte> Agreement => default;
 
+    /// <inheritdoc cref="HcNetDriverSystem.Invitation"/>
+    protected virtual Hash128 Invitation => default;
+
     /// <summary>What registers the game's own remote calls, if it has any.</summary>
     protected virtual RegisterCustomRpcsFunc? CreateRegisterCustomRpcsFunc() => null;
 
@@ -90,7 +93,8 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
         client.OnClientDisconnectedFunc = RemoveLocalPlayer;
         client.OnRemoteClientConnectedFunc = CreateRemotePlayer;
         client.OnRemoteClientDisconnectedFunc = RemoveRemotePlayer;
-        Session.SimulationWorld.System<HcNetDriverSystem>().Agreement = Agreement;
+        var driver = Session.SimulationWorld.System<HcNetDriverSystem>();
+        (driver.Agreement, driver.Invitation) = (Agreement, Invitation);
         client.Connect(driverConfiguration, endPoint);
     }
 

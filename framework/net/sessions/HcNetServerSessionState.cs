@@ -92,6 +92,9 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
     /// <summary>What clients must have in common with this server to be heard.</summary>
     protected virtual ReadOnlyMemory<byte> Agreement => default;
 
+    /// <inheritdoc cref="HcNetDriverSystem.Invitations"/>
+    protected virtual IReadOnlyCollection<Hash128> Invitations => [];
+
     /// <summary>Decides whether a client may play.</summary>
     protected abstract bool OnRemoteClientAuthRequest(
         in HcRpcAuthRequest request, int clientNetworkId, ref BitReader reader, ref BitWriter writer);
@@ -138,7 +141,8 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
         server.OnSerializeClientData = OnSerializeRemoteClientData;
         server.OnClientConnected = CreatePlayer;
         server.OnClientDisconnected = RemovePlayer;
-        Session.SimulationWorld.System<HcNetDriverSystem>().Agreement = Agreement;
+        var driver = Session.SimulationWorld.System<HcNetDriverSystem>();
+        (driver.Agreement, driver.Invitations) = (Agreement, Invitations);
         if (server.Listen(driverConfiguration, endPoint))
         {
             OnListening();

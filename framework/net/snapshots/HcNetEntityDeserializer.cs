@@ -1,3 +1,4 @@
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
 
@@ -71,9 +72,10 @@ public class HcNetEntityDeserializer(IReadOnlyList<HcNetEntityKind> kinds) : IHc
                 ack.InvalidateClientSnapshotAck();
             }
 
-            if (CountEntities() > MaxEntities)
+            if (CountEntities() > MaxEntities && !entities.Has<HcNetRequestDisconnectComponent>(connectionEntity))
             {
-                entities.Add(connectionEntity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.LostConnection });
+                EngineLog.Error($"CLIENT: The server names more than {MaxEntities} things, which no match has. The connection ends.");
+                entities.Add(connectionEntity, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.Unknown });
             }
 
             if (!isReadable)

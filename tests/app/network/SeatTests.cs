@@ -73,7 +73,7 @@ public sealed class SeatTests : NetworkedGame
         var stranger = Join("Pat", "Racer", token: new Hash128(1, 2, 3, 5));
         stranger.State.LocalClientDisconnected += why => reason = why;
         RunUntil(() => reason is not null);
-        Assert.Equal(HcNetDisconnectReason.AuthFailed, reason);
+        Assert.Equal(HcNetDisconnectReason.NotInvited, reason);
         Assert.Empty(Log);
     }
 
@@ -92,6 +92,20 @@ public sealed class SeatTests : NetworkedGame
         first.Session.Dispose();
         RunUntil(() => second.Plays);
         Assert.False(isLost);
+        Assert.Empty(Log);
+    }
+
+    [Fact]
+    public void WhoIsTurnedOutBeforeHeWasLetInCallsAgain()
+    {
+        StartServer("playground");
+        var player = Join("Pat", "Racer", secondsToCall: 15);
+        RunUntil(() => Seats.Server!.GetAllNetworkIds().Length == 1);
+        Assert.Equal(0, Seats.Server!.ConnectedClientCount);
+        var caller = Seats.Server.GetNetworkEntity(Seats.Server.GetAllNetworkIds()[0]);
+        Server.EntityManager.Add(caller, new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.Requested });
+        RunUntil(() => player.State.Client!.ClientStatus == HcNetworkClientStatus.Disconnected);
+        RunUntil(() => player.Plays);
         Assert.Empty(Log);
     }
 

@@ -59,8 +59,7 @@ public sealed class NetDriverTests : IDisposable
         var there = client.Connect(new IPEndPoint(IPAddress.Loopback, server.LocalPort));
         RunUntil(() => client.StateOf(there) == ConnectionState.Disconnected);
 
-        Assert.Equal(TransportEvent.Disconnect, client.Pop(there, out var reason));
-        Assert.Equal([(byte)Refusal.Stranger], reason);
+        Assert.Equal(Loss.OtherVersion, LossOf(client, there));
         Assert.True(server.Accept().IsNone);
     }
 
@@ -74,7 +73,7 @@ public sealed class NetDriverTests : IDisposable
         Run(5);
 
         Assert.Equal(TransportEvent.Data, server.Pop(here, out _));
-        Assert.Equal(TransportEvent.Disconnect, server.Pop(here, out _));
+        Assert.Equal(Loss.Closed, LossOf(server, here));
         Assert.Equal(ConnectionState.Disconnected, server.StateOf(here));
         Assert.False(server.Send(here, Pipeline.Reliable, [2]));
     }
@@ -95,7 +94,7 @@ public sealed class NetDriverTests : IDisposable
         Run(10);
         Assert.Equal(ConnectionState.Connecting, client.StateOf(there));
         Run(20);
-        Assert.Equal(TransportEvent.Disconnect, client.Pop(there, out _));
+        Assert.Equal(Loss.Silence, LossOf(client, there));
     }
 
     [Fact]
@@ -105,7 +104,7 @@ public sealed class NetDriverTests : IDisposable
         server.Admit(here);
         drivers.Remove(client);
         Run(70);
-        Assert.Equal(TransportEvent.Disconnect, server.Pop(here, out _));
+        Assert.Equal(Loss.Silence, LossOf(server, here));
         client.Dispose();
     }
 
@@ -124,23 +123,61 @@ public sealed class NetDriverTests : IDisposable
         Assert.Equal(ConnectionState.Connected, client.StateOf(there));
     }
 
+    /// <summary>Strangers never take the places of players, nor players theirs.</summary>
     [Fact]
-    public void WhenAllPlacesAreTakenANewCallerReplacesTheOldestStrangerButNoPlayer()
+    public void WhenAllPlacesOfStrangersAreTakenANewCallerReplacesTheOldest()
     {
-        var settings = new NetDriverSettings { MaxConnections = 2 };
-        var (server, _, player, _) = Connected(settings);
+        var (server, _, player, _) = Connected(new NetDriverSettings { MaxConnections = 2, MaxStrangers = 2 });
         server.Admit(player);
         var (_, oldest) = AcceptOneMore(server);
         var (_, next) = AcceptOneMore(server);
+        Assert.Equal(ConnectionState.Connected, server.StateOf(oldest));
+        AcceptOneMore(server);
 
         Assert.Equal(ConnectionState.Disconnected, server.StateOf(oldest));
         Assert.Equal(ConnectionState.Connected, server.StateOf(player));
 
         server.Admit(next);
+        Run(70);
         var (client, there) = Call(server);
-        Run(200);
-        Assert.Equal(ConnectionState.Disconnected, client.StateOf(there));
+        RunUntil(() => client.StateOf(there) == ConnectionState.Disconnected);
+        Assert.Equal(Loss.Full, LossOf(client, there));
         Assert.True(server.Accept().IsNone);
+    }
+
+    [Fact]
+    public void ACrowdFromAFewAddressesPushesOutOnlyItself()
+    {
+        var server = Listening(new NetDriverSettings { MaxStrangers = 6 });
+        var (honest, there) = CallOverRelay(server, from: IPAddress.Parse("127.0.0.2"));
+        RunUntil(() => honest.StateOf(there) == ConnectionState.Connected);
+        var player = server.Accept();
+        for (var second = 0; second < 9; second++)
+        {
+            for (var caller = 0; caller < 8; caller++)
+            {
+                Call(server);
+            }
+
+            Run(63);
+            Assert.Equal(ConnectionState.Connected, server.StateOf(player));
+        }
+    }
+
+    [Fact]
+    public void WhereOthersAreInvitedAStrangerIsRefusedWithThatReason()
+    {
+        byte[] invitation = [1, 2, 3];
+        var server = Listening(new NetDriverSettings { Agreement = new byte[8], Invitations = [new byte[] { 7 }, invitation] });
+        foreach (var shown in new byte[][] { [], [1, 2], [1, 2, 3, 4], invitation })
+        {
+            var client = Add(new NetDriver(new NetDriverSettings { Agreement = new byte[8], Invitation = shown }));
+            var there = client.Connect(new IPEndPoint(IPAddress.Loopback, server.LocalPort));
+            RunUntil(() => client.StateOf(there) != ConnectionState.Connecting);
+            var isInvited = shown == invitation;
+            Assert.Equal(isInvited ? null : Loss.NotInvited, LossOf(client, there));
+            Assert.Equal(!isInvited, server.Accept().IsNone);
+        }
     }
 
     [Fact]
@@ -162,10 +199,11 @@ public sealed class NetDriverTests : IDisposable
         Assert.Equal(8, accepted);
     }
 
-    /// <summary>A household has as many IPv6 addresses as it likes, which differ in their second half.</summary>
+    /// <summary>A household has as many IPv6 addresses as it likes, which differ behind their first 56 bits.</summary>
     [Theory]
     [InlineData("2001:db8::1", "2001:db8::ffff:0:2", false)]
-    [InlineData("2001:db8::1", "2001:db8:0:1::1", true)]
+    [InlineData("2001:db8::1", "2001:db8:0:ff::1", false)]
+    [InlineData("2001:db8::1", "2001:db8:0:100::1", true)]
     [InlineData("192.0.2.1", "192.0.2.2", true)]
     [InlineData("::ffff:192.0.2.1", "::ffff:192.0.2.2", true)]
     public void OneHouseholdCountsAsOneAddress(string caller, string next, bool mayCall)
@@ -360,9 +398,10 @@ public sealed class NetDriverTests : IDisposable
         return (client, client.Connect(new IPEndPoint(IPAddress.Loopback, server.LocalPort)));
     }
 
-    private (NetDriver Client, Connection There) CallOverRelay(NetDriver server, NetDriverSettings? settings = null)
+    private (NetDriver Client, Connection There) CallOverRelay(
+        NetDriver server, NetDriverSettings? settings = null, IPAddress? from = null)
     {
-        relay = new Relay(new IPEndPoint(IPAddress.Loopback, server.LocalPort));
+        relay = new Relay(new IPEndPoint(IPAddress.Loopback, server.LocalPort), from ?? IPAddress.Loopback);
         var client = Add(new NetDriver(settings ?? new NetDriverSettings()));
         return (client, client.Connect(relay.EndPoint));
     }
@@ -404,6 +443,20 @@ public sealed class NetDriverTests : IDisposable
         }
 
         Assert.Fail("It does not happen.");
+    }
+
+    /// <summary>Nothing as long as a connection stands.</summary>
+    private static Loss? LossOf(NetDriver driver, Connection connection)
+    {
+        while (driver.Pop(connection, out var data) is var next and not TransportEvent.None)
+        {
+            if (next == TransportEvent.Disconnect)
+            {
+                return (Loss)data[0];
+            }
+        }
+
+        return null;
     }
 
     private static List<byte[]> Received(NetDriver driver, Connection connection)

@@ -4,9 +4,11 @@ using System.Net.Sockets;
 namespace Zell.Clankers.Tests.Transport;
 
 /// <summary>A stretch of the way between callers and a server, on which a test loses, delays, repeats and forges datagrams.</summary>
-internal sealed class Relay(IPEndPoint server) : IDisposable
+/// <param name="server">Where the way leads.</param>
+/// <param name="address">Where callers seem to call from.</param>
+internal sealed class Relay(IPEndPoint server, IPAddress address) : IDisposable
 {
-    private readonly Socket front = Open();
+    private readonly Socket front = Open(IPAddress.Loopback);
     private readonly Dictionary<EndPoint, Socket> callers = [];
     private readonly List<(int PassesLeft, Datagram Datagram)> held = [];
 
@@ -29,7 +31,7 @@ internal sealed class Relay(IPEndPoint server) : IDisposable
             var length = front.ReceiveFrom(bytes, ref caller);
             if (!callers.ContainsKey(caller))
             {
-                callers.Add(caller, Open());
+                callers.Add(caller, Open(address));
             }
 
             Take(new Datagram(caller, IsForServer: true, bytes[..length]));
@@ -84,10 +86,10 @@ internal sealed class Relay(IPEndPoint server) : IDisposable
         held.AddRange(Fate().Select(passes => (passes, datagram)));
     }
 
-    private static Socket Open()
+    private static Socket Open(IPAddress address)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        socket.Bind(new IPEndPoint(address, 0));
         return socket;
     }
 

@@ -30,6 +30,7 @@ public sealed class HostilePeerTests : CartMatch
         }
 
         Assert.Equal(1, Server.Server!.ConnectedClientCount);
+        Assert.Single(honest.State.Told);
         AssertPlaysOn(honest);
     }
 

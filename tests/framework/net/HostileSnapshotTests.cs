@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
 using Zell.Halcyon.Net;
@@ -22,8 +23,10 @@ public sealed class HostileSnapshotTests
     private uint AcknowledgedTick => world.Entities.Read<HcNetSnapshotAckComponent>(connection).ClientLastReceivedSnapshotTick;
 
     [Fact]
-    public void NoiseIsReadToItsEndAndTooManyEntitiesEndTheConnection()
+    public void NoiseIsReadToItsEndAndTooManyEntitiesEndTheConnectionWithAWord()
     {
+        var log = new List<LogEntry>();
+        EngineLog.WrittenOnThisThread += log.Add;
         var random = new Random(5);
         for (var round = 0; round < 20_000; round++)
         {
@@ -39,7 +42,9 @@ public sealed class HostileSnapshotTests
             Assert.Equal(0, world.Entities.Buffer<HcNetInSnapshotBufferElement>(connection).Count);
         }
 
+        EngineLog.WrittenOnThisThread -= log.Add;
         Assert.True(world.Entities.Has<HcNetRequestDisconnectComponent>(connection));
+        Assert.Contains("more than 256 things", Assert.Single(log).Message, StringComparison.Ordinal);
     }
 
     /// <summary>A zero costs a fraction of a bit, so a short message can name many entities.</summary>
