@@ -19,6 +19,7 @@ public sealed class MultiplayerContext(
 
     private const int ModeWithAuthentication = 8;
     private const int MostTicksAhead = 16;
+    private const int SlowestLineMs = 5000;
 
     /// <summary>What this program is in the match.</summary>
     [Flags]
@@ -170,6 +171,12 @@ public sealed class MultiplayerContext(
 
     private static void SetNetSimSettings(MultiplayerDriverConfig configuration, string side, int delayMs, int jitterMs, int dropPercent)
     {
+        if (delayMs is < 0 or > SlowestLineMs || jitterMs is < 0 or > SlowestLineMs || dropPercent is < 0 or > 100)
+        {
+            EngineLog.Warning($"delayMs and jitterMs must be in the range: 0 - {SlowestLineMs}, dropPercent in the range: 0 - 100");
+            return;
+        }
+
         configuration.SimulatorPacketDelayMs = delayMs;
         EngineLog.Info($"{side} packet delay now set to {delayMs}ms");
         configuration.SimulatorPacketJitterMs = jitterMs;

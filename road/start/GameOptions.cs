@@ -28,10 +28,11 @@ public sealed record GameOptions
             HeadlessClientManager.ArgumentNames.HeadlessClientWarmup,
         ];
 
+    private static readonly string[] Ports = [ServerInfo.ArgumentNames.ServerPort, ServerInfo.ArgumentNames.ServerSqpPort];
+
     private static readonly string[] ReadElsewhere =
     [
-        ServerInfo.ArgumentNames.ServerPort, ServerInfo.ArgumentNames.ServerSqpPort, ServerInfo.ArgumentNames.MultiplayServerJsonPath,
-        ServerInfo.ArgumentNames.ServerName, "-vantorCustomFolder", "-backend",
+        .. Ports, ServerInfo.ArgumentNames.MultiplayServerJsonPath, ServerInfo.ArgumentNames.ServerName, "-vantorCustomFolder", "-backend",
     ];
 
     /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>
@@ -114,8 +115,8 @@ public sealed record GameOptions
 
     private GameOptions With(string name, string value) => name switch
     {
-        "-headlessSeconds" => this with { HeadlessSeconds = Seconds(name, value) },
-        "-sound" => this with { Sound = value },
+        "-headlessSeconds" => this with { HeadlessSeconds = ParseSeconds(name, value) },
+        "-sound" => this with { Sound = ParseFile(name, value) },
         "-level" => this with { HasMatch = true, Level = value },
         "-vehicle" => this with { HasMatch = true, Vehicle = value },
         "-name" => this with { HasMatch = true, PlayerName = value },
@@ -123,9 +124,11 @@ public sealed record GameOptions
         "-connect" => this with { Connect = value is "" or ['-', ..] ? throw new OptionException("After -connect comes a server, as host or as host:port.") : value },
         "-showcase" => this with { Showcase = value },
         "-quality" => this with { Quality = value },
-        "-picture" => this with { Picture = ParsePicture(value) },
+        "-picture" => this with { Picture = ParseFile(name, value) },
         "-size" => this with { Size = ParseSize(value) },
-        "-after" => this with { PictureAfter = Seconds(name, value) },
+        "-after" => this with { PictureAfter = ParseSeconds(name, value) },
+        _ when Ports.Contains(name) && value.Length > 0 && !int.TryParse(value, CultureInfo.InvariantCulture, out var _) =>
+            throw new OptionException($"After {name} comes a number, not '{value}'."),
         _ when ReadElsewhere.Contains(name) => this,
         _ => throw new OptionException($"There is no option '{name}'. There are {All}."),
     };
@@ -139,19 +142,30 @@ public sealed record GameOptions
         ? count
         : throw new OptionException($"After -drivers comes a number from 0 to {MostDrivers}, not '{value}'.");
 
-    private static string ParsePicture(string value) => Path.GetDirectoryName(Path.GetFullPath(value.Length > 0 ? value : ".")) is { } folder && Directory.Exists(folder)
-        ? value
-        : throw new OptionException($"The picture '{value}' can't be saved: there is no such folder.");
+    private static float ParseSeconds(string name, string value) =>
+        float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && float.IsFinite(seconds) && seconds >= 0
+            ? seconds
+            : throw new OptionException($"After {name} come seconds, such as 1.5, not '{value}'.");
 
-    private static float Seconds(string name, string value) => Number<float>(name, value) is var seconds && float.IsFinite(seconds) && seconds >= 0
-        ? seconds
-        : throw new OptionException($"After {name} come seconds, not '{value}'.");
+    /// <summary>Tries it now, as the file is written only at the end.</summary>
+    private static string ParseFile(string name, string value)
+    {
+        try
+        {
+            var isNew = !File.Exists(value);
+            File.OpenWrite(value).Dispose();
+            if (isNew)
+            {
+                File.Delete(value);
+            }
 
-    private static T Number<T>(string name, string value)
-        where T : struct, IParsable<T> =>
-        T.TryParse(value, CultureInfo.InvariantCulture, out var number)
-            ? number
-            : throw new OptionException($"After {name} comes a number, not '{value}'.");
+            return value;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            throw new OptionException($"After {name} comes a file to write, and '{value}' is none that can be written.");
+        }
+    }
 }
 
 /// <summary>The command line asks for something that can't be had. The message is for whoever wrote it.</summary>

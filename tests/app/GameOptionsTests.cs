@@ -19,7 +19,12 @@ public sealed class GameOptionsTests
     [Theory]
     [InlineData("-vehicel racer", "no option '-vehicel'")]
     [InlineData("racer", "no option 'racer'")]
-    [InlineData("-headlessSeconds", "-headlessSeconds comes a number, not ''")]
+    [InlineData("-headlessSeconds", "-headlessSeconds come seconds, such as 1.5, not ''")]
+    [InlineData("-headlessSeconds 1,5", "not '1,5'")]
+    [InlineData("-startServer -serverPort abc", "-serverPort comes a number, not 'abc'")]
+    [InlineData("-picture", "a file to write, and '' is none")]
+    [InlineData("-picture .", "'.' is none")]
+    [InlineData("-headlessSeconds 1 -sound nowhere/match.wav", "'nowhere/match.wav' is none")]
     public void WhatItCantUnderstandIsRefused(string arguments, string message) =>
         Assert.Contains(message, Assert.Throws<OptionException>(() => GameOptions.Parse(arguments.Split(' '))).Message);
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Zell.Clankers.Matches;
 using Zell.Debugging;
 using Zell.Engine;
 
@@ -55,6 +56,26 @@ public sealed class DebugMembersTests : IDisposable
         Assert.Throws<FormatException>(() => members.Execute("Describe huge 3 True"));
         Assert.Throws<ArgumentException>(() => members.Execute("Describe large"));
         Assert.False(members.CanExecute("Count"));
+    }
+
+    /// <summary>Else a slip of the hand leaves a game that stands still, or whose menu is gone.</summary>
+    [Theory]
+    [InlineData("AppSpeedSet NaN")]
+    [InlineData("AppSpeedSet -1")]
+    [InlineData("SetClientNetSimSettings -5 0 0")]
+    [InlineData("SetClientNetSimSettings 0 0 101")]
+    [InlineData("SetServerNetSimSettings 0 999999 0")]
+    public void WhatMakesNoSenseChangesNothing(string command)
+    {
+        using var context = MultiplayerContext.FromContent();
+        var before = State();
+        DebugMembers.Current.Execute(command);
+        Assert.Equal(before, State());
+
+        string State() => $"{runtime.Time.TimeScale} {Of(context.ClientDriverConfiguration)} {Of(context.ServerDriverConfiguration)}";
+
+        static string Of(MultiplayerDriverConfig line) =>
+            $"{line.SimulatorPacketDelayMs} {line.SimulatorPacketJitterMs} {line.SimulatorPacketDropPercentage}";
     }
 
     [Theory]

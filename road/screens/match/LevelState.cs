@@ -66,6 +66,7 @@ public sealed class LevelState : CKStateLogicBehaviour
     /// <summary>Begins anew at once.</summary>
     public void Reload() => StateSendSignal("Reload");
 
+    [CMDCommand("Lets more bots play, where one plays for the player")]
     public void AddAIPlayer(int numAIPlayers)
     {
         for (var i = 0; i < numAIPlayers; i++)

@@ -8,6 +8,8 @@ namespace Zell.Debugging;
 /// <summary>What every program with a console can be asked.</summary>
 public static class CMDDefaultCommands
 {
+    private const float FastestTime = 100;
+
     public static bool AutoRefreshWidgets { get; set; }
 
     [CMDCommand("Tells that the program is alive", hiddenInList: true)]
@@ -44,6 +46,12 @@ public static class CMDDefaultCommands
     [CMDCommand("How many game seconds pass in a real one")]
     public static void AppSpeedSet(float factor)
     {
+        if (factor is not (>= 0 and <= FastestTime))
+        {
+            EngineLog.Warning($"The time scale must be in the range: 0 - {FastestTime}");
+            return;
+        }
+
         var time = Runtime.Current.Time;
         EngineLog.Info(string.Create(
             CultureInfo.InvariantCulture, $"Old time scale was: {time.TimeScale}. New time scale is: {factor}"));
