@@ -143,6 +143,12 @@ internal sealed class BackendServer : IAsyncDisposable
             log.LogWarning("{Address} is open to others without https: whoever is on the way can read along.", open);
         }
 
+        var server = ServerCommand.From(application.Configuration)[0];
+        if (Path.IsPathFullyQualified(server) && !File.Exists(server))
+        {
+            log.LogWarning("No match can begin, as there is no {Server}. Publish the game into the folder of the backend, too.", server);
+        }
+
         var program = RuntimeInformation.IsOSPlatform(OSPlatform.Windows) ? "clankers.exe" : "clankers";
         Console.WriteLine($"To play: dotnet run --project app -- -backend {Reachable(addresses[0])}   (or {program} -backend ...)");
         Console.WriteLine($"Accounts and results: {application.Services.GetRequiredService<DataFolders>().Path}");

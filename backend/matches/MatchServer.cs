@@ -45,7 +45,12 @@ internal sealed class MatchServer
     /// <param name="command">The program and its first arguments.</param>
     public static MatchServer Start(IReadOnlyList<string> command, IEnumerable<string> arguments, string crashes, BackendAddress address)
     {
-        var start = new ProcessStartInfo(command[0], [.. command.Skip(1), .. arguments]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(command[0], [.. command.Skip(1), .. arguments])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            CreateNoWindow = true,   // or on Windows matches end with the window of the backend
+        };
         if (!OperatingSystem.IsWindows())
         {
             // At a crash in native code the runtime leaves the frames of all threads there. On Windows it would write the whole memory.

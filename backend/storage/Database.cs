@@ -26,6 +26,8 @@ internal class Database : IDisposable
         }
         catch (SqliteException exception)
         {
+            // Or it stays open, and on Windows nobody could move it away.
+            SqliteConnection.ClearPool(new SqliteConnection(connection));
             throw new InvalidDataException($"{path} can't be used: {exception.Message}", exception);
         }
 
