@@ -37,13 +37,13 @@ public static class Game
         EngineLog.Written += entry =>
         {
             var time = hasTime ? DateTime.Now.ToString("HH:mm:ss.fff ", CultureInfo.InvariantCulture) : "";
-            Console.Error.WriteLine(entry.Exception is null ? $"{time}{entry.Message}" : $"{time}{entry.Message}\n{entry.Exception}");
+            Print(entry.Exception is null ? $"{time}{entry.Message}" : $"{time}{entry.Message}\n{entry.Exception}");
         };
         try
         {
             return Run(GameOptions.Parse(words));
         }
-        catch (Exception mistake) when (mistake is OptionException or ContentException)
+        catch (Exception mistake) when (mistake is OptionException or ContentException or DisplayException)
         {
             EngineLog.Error(mistake.Message);
             return 1;
@@ -56,8 +56,38 @@ public static class Game
         { IsHeadlessClient: true } => HeadlessClient.Run(DataFolder.OfProgram(Name)),
         { HeadlessSeconds: { } seconds, Connect: not null } => ThinClient.Run(options, seconds),
         { HeadlessSeconds: { } seconds } => HeadlessMatch.Run(options, seconds),
-        _ => Show(options),
+        { Picture: not null } => Show(options),
+        _ => ShowOrTell(options),
     };
+
+    /// <summary>The terminal may be closed by now.</summary>
+    private static void Print(string line)
+    {
+        try
+        {
+            Console.Error.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // Nobody reads it any more.
+        }
+    }
+
+    /// <summary>Who started the game by a double click sees no terminal, so a box says why there is no game.</summary>
+    private static int ShowOrTell(GameOptions options)
+    {
+        OwnConsole.Close();
+        try
+        {
+            return Show(options);
+        }
+        catch (Exception reason) when (reason is ContentException or DisplayException)
+        {
+            EngineLog.Error(reason.Message);
+            DesktopWindow.Tell(Name, reason is ContentException ? $"{reason.Message}\nPlease install the game again." : reason.Message);
+            return 1;
+        }
+    }
 
     private static int Show(GameOptions options)
     {
@@ -69,8 +99,11 @@ public static class Game
 
         using var stop = new StopSignal();
         using var runtime = new Runtime { DataFolder = DataFolder.OfProgram(Name) };
-        using var window = new DesktopWindow(new WindowSettings { Title = Name, Width = options.Size.Width, Height = options.Size.Height });
-        window.SetIcon(WindowIcon.Draw());
+        using var window = new DesktopWindow(new WindowSettings
+        {
+            Title = Name, Width = options.Size.Width, Height = options.Size.Height, FollowsScale = options.Picture is null,
+        });
+        window.SetIcon(GameIcon.Draw(128));
         window.Connect(runtime);
         ModelFile.Register(runtime.Content);
         runtime.Content.RegisterStandIn(CanvasShape.Missing);
@@ -83,6 +116,8 @@ public static class Game
             Bootstrapper.OnInitialized += farewell.Watch;
         }
 
+        var hasFailed = false;
+        EngineLog.Written += entry => hasFailed |= entry.Level == LogLevel.Error;
         Open(runtime, options);
         using var rehearsal = options is { Showcase: null, Picture: null } ? new MatchRehearsal(GameState) : null;
         runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window, hasScreens: options.Showcase is null));
@@ -96,7 +131,7 @@ public static class Game
             if (options.Picture is not null && IsPictureDue(runtime, options))
             {
                 window.Graphics.ReadPixels().SavePng(options.Picture);
-                return runtime.ExitCode ?? 0;
+                return runtime.ExitCode ?? (hasFailed ? 1 : 0);
             }
 
             window.IsInHurry = options.Showcase is null && GameState.CurrentState <= BasicGameStateNotifier.GameStates.Loading;

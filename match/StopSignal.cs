@@ -7,12 +7,14 @@ public sealed class StopSignal : IDisposable
 {
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration terminated;
+    private readonly ClosedTerminal closed;
     private volatile bool isGiven;
 
     public StopSignal()
     {
         interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        closed = new ClosedTerminal(() => isGiven = true);
     }
 
     public bool IsGiven => isGiven;
@@ -21,6 +23,7 @@ public sealed class StopSignal : IDisposable
     {
         interrupted.Dispose();
         terminated.Dispose();
+        closed.Dispose();
     }
 
     private void Stop(PosixSignalContext signal) => isGiven = signal.Cancel = true;

@@ -89,7 +89,8 @@ public sealed class JsonValue
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw new ContentException($"{shownAs ?? path} can't be read: {exception.Message}", exception);
+            var name = shownAs ?? path;
+            throw new ContentException(System.IO.File.Exists(path) ? $"{name} can't be read: {exception.Message}" : $"There is no {name}.", exception);
         }
     }
 

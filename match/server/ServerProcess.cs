@@ -10,12 +10,16 @@ public sealed class ServerProcess : IDisposable
 {
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration terminated;
+    private readonly ClosedTerminal closed;
     private int requests;
 
     public ServerProcess()
     {
         interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Stop(signal, isFromTerminal: true));
         terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Stop(signal, isFromTerminal: false));
+
+        // Nobody wants a line to break: who plays plays on. Windows leaves no time for that.
+        closed = new ClosedTerminal(() => Stop(isFromTerminal: OperatingSystem.IsWindows()));
     }
 
     /// <summary>
@@ -47,6 +51,7 @@ public sealed class ServerProcess : IDisposable
     {
         interrupted.Dispose();
         terminated.Dispose();
+        closed.Dispose();
     }
 
     internal void Stop(bool isFromTerminal) => Interlocked.Add(ref requests, isFromTerminal && !PlaysOneMatch ? 2 : 1);

@@ -17,6 +17,9 @@ namespace Zell.Clankers.Workshop;
 /// </summary>
 internal sealed class ContentBuild
 {
+    /// <summary>No content: the build puts it into the program's file.</summary>
+    private const string IconName = "clankers.ico";
+
     private static readonly string Workshop = $", {typeof(ContentBuild).Assembly.GetName().Name}";
 
     private readonly SourceFile[] files;
@@ -97,6 +100,7 @@ internal sealed class ContentBuild
 
     private void MakeFiles()
     {
+        output.Write(IconName, IconFile.Make());
         Each(files, file =>
         {
             switch (file.Kind)

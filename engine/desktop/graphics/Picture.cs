@@ -21,12 +21,17 @@ public sealed class Picture(int width, int height, byte[] pixels)
         }
     }
 
-    public void SavePng(string path)
+    /// <summary>Saves what a screen shows: nothing behind it shines through.</summary>
+    public void SavePng(string path) => File.WriteAllBytes(path, ToPng(SKAlphaType.Opaque));
+
+    /// <summary>For a picture that was drawn in memory, and leaves some of its pixels clear.</summary>
+    public byte[] ToPng() => ToPng(SKAlphaType.Premul);
+
+    private byte[] ToPng(SKAlphaType alpha)
     {
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels);
+        using var image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, alpha), pixels);
         using var data = image.Encode(SKEncodedImageFormat.Png, 100);
-        using var file = File.Create(path);
-        data.SaveTo(file);
+        return data.ToArray();
     }
 
     internal static Picture FromBottomUp(int width, int height, byte[] pixels)

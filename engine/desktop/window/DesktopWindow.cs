@@ -26,6 +26,7 @@ public sealed unsafe class DesktopWindow : IDisposable
     private DeviceFeed? feed;
     private bool hidesPointer;
 
+    /// <exception cref="DisplayException">There can't be one on this machine.</exception>
     public DesktopWindow(WindowSettings settings)
     {
         if (!HasDisplay)
@@ -33,13 +34,14 @@ public sealed unsafe class DesktopWindow : IDisposable
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         }
 
-        Require(SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO), "start the display");
+        Require(SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO), "The display can't be opened.");
         AskForContext(settings);
-        window = SDL_CreateWindow(settings.Title, settings.Width, settings.Height,
+        var scale = settings.FollowsScale ? FindScale(settings) : 1;
+        window = SDL_CreateWindow(settings.Title, (int)(settings.Width * scale), (int)(settings.Height * scale),
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
-        Require(window != null, "open a window");
+        Require(window != null, "No window can be opened.");
         context = SDL_GL_CreateContext(window);
-        Require(context != null, "start OpenGL 3.3");
+        Require(context != null, "The graphics driver of this machine has no OpenGL 3.3. A newer one may help.");
         isInvisible = SDL_GetCurrentVideoDriver() == "offscreen";
         VerticalSync = settings.VerticalSync ? 1 : 0;
         Graphics = new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name)), settings.ReportGraphicsErrors);
@@ -133,6 +135,10 @@ public sealed unsafe class DesktopWindow : IDisposable
             SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window), text, window);
         }
     }
+
+    /// <summary>The same without a window, for whoever can't open one.</summary>
+    public static void Tell(string title, string text) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
     /// <summary>From now on the engine's devices are those of this window, read at the front of every frame.</summary>
     public void Connect(Runtime engine)
@@ -236,11 +242,27 @@ public sealed unsafe class DesktopWindow : IDisposable
 
     private static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
 
-    private static void Require(bool succeeded, string what)
+    /// <summary>
+    /// Where the desktop's unit is a pixel, as on Windows, whoever wants to see everything larger needs more of them, as far as there
+    /// is room.
+    /// </summary>
+    private static float FindScale(WindowSettings settings)
+    {
+        const float room = 0.9f;
+        var screen = SDL_GetPrimaryDisplay();
+        SDL_Rect free;
+        return SDL_GetDisplayUsableBounds(screen, &free)
+            ? Math.Max(1, Math.Min(SDL_GetDisplayContentScale(screen), room * Math.Min((float)free.w / settings.Width, (float)free.h / settings.Height)))
+            : 1;
+    }
+
+    private void Require(bool succeeded, string failure)
     {
         if (!succeeded)
         {
-            throw new InvalidOperationException($"Could not {what}: {SDL_GetError()}");
+            var details = SDL_GetError();
+            SDL_DestroyWindow(window);
+            throw new DisplayException($"{failure} ({details})");
         }
     }
 

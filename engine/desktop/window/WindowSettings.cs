@@ -10,6 +10,9 @@ public sealed record WindowSettings
 
     public int Height { get; init; } = 720;
 
+    /// <summary>The window is larger for whoever has told the system to show everything larger.</summary>
+    public bool FollowsScale { get; init; }
+
     /// <summary>Frames wait for the display. Off for measurements and tests.</summary>
     public bool VerticalSync { get; init; } = true;
 

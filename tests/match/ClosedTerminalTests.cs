@@ -1,0 +1,31 @@
+using System.Runtime.InteropServices;
+using Zell.Clankers.Matches;
+
+namespace Zell.Clankers.Tests.Matches;
+
+public sealed class ClosedTerminalTests
+{
+    /// <summary>A game ends in order, a server plays on for who is there.</summary>
+    [Fact]
+    public void ABrokenLineToTheTerminalEndsNoProgramOnTheSpot()
+    {
+        if (!OperatingSystem.IsWindows())
+        {
+            Assert.EndsWith("game ends, server ends later", OtherProcess.Run(HangUp));
+        }
+    }
+
+    private static string HangUp()
+    {
+        using var game = new StopSignal();
+        using var server = new ServerProcess();
+        server.SayReady(5000);
+        const int hangUp = 1;
+        kill(Environment.ProcessId, hangUp);
+        SpinWait.SpinUntil(() => game.IsGiven && server.IsEnding, TimeSpan.FromSeconds(20));
+        return $"game {(game.IsGiven ? "ends" : "goes on")}, server {(server.MustEnd ? "ends" : server.IsEnding ? "ends later" : "goes on")}";
+    }
+
+    [DllImport("libc")]
+    private static extern int kill(int process, int signal);
+}
