@@ -14,6 +14,6 @@ void main() {
 #else
 in vec3 vAt, vNormal, vLocal;
 uniform vec3 _TeamColour;
-uniform float _Strength;
+uniform float _Strength, _Fade;
 layout(location = 0) out vec4 oColour;
 #endif

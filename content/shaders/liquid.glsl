@@ -12,6 +12,6 @@ void main() {
     float lit = clamp(dot(n, _MainLightDirection) * 0.5 + 0.5, 0.0, 1.0), rim = pow(1.0 - abs(dot(n, v)), 3.0);
     vec3 colour = _Tint.rgb * (0.45 + 0.75 * lit) + rim * 0.5;
     colour = mix(colour, vec3(1.5), gl_FrontFacing ? smoothstep(0.07, 0.03, depth) * 0.8 : 0.75);
-    oColour = vec4(colour, 0.94) * _Strength;
+    oColour = vec4(colour, 0.94) * _Strength * (1.0 - _Fade);
 }
 #endif

@@ -89,6 +89,20 @@ public sealed class CollectableContainer : Behaviour
         Scored?.Invoke();
     }
 
+    /// <summary>Adds all that is seen of the coins that are here or on their way.</summary>
+    public void FindRenderers(List<MeshRenderer> found)
+    {
+        foreach (var coin in storedTransforms.Keys)
+        {
+            coin.Owner.GetAllInChildren(found);
+        }
+
+        foreach (var transition in activeTransitions)
+        {
+            transition.Coin.Owner.GetAllInChildren(found);
+        }
+    }
+
     public bool IsTransitionFinishedForCollectable(Transform collectableTransform) => FindTransition(collectableTransform) < 0;
 
     protected override void OnAwake() => stackAnchorProvider = Get<CollectableStackAnchorProviderBehaviour>();

@@ -108,6 +108,7 @@ public sealed class PilotController : Behaviour, ICollectableStackAnchorProvider
         if (value != hasCollectable && pilotAnimator is { IsInitialised: true })
         {
             hasCollectable = value;
+            sway?.Balances = value;
             pilotAnimator.SetBool(CollectableId, value);
             OnCollectable?.Invoke(value);
         }

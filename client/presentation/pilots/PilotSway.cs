@@ -13,6 +13,9 @@ public sealed class PilotSway : Behaviour
 
     private const float Dampening = 14;
 
+    /// <summary>The share of its leaning that is left to a pilot who balances.</summary>
+    private const float Balance = 0.35f;
+
     /// <summary>In degrees, for steering to the limit and for a force of 1.</summary>
     public float leaning = 9;
 
@@ -22,6 +25,9 @@ public sealed class PilotSway : Behaviour
     private Vector3 leanSpeed;
     private float height;
     private float heightSpeed;
+
+    /// <summary>Carries something on the head, and keeps it upright.</summary>
+    public bool Balances { get; set; }
 
     public float Steering { get; set; }
 
@@ -43,7 +49,7 @@ public sealed class PilotSway : Behaviour
     {
         // A long frame would set the spring off.
         var deltaTime = MathF.Min(Runtime.Current.Time.DeltaTime, 0.05f);
-        var goal = new Vector3(GForce.Y, 0, -Steering - GForce.X) * leaning;
+        var goal = new Vector3(GForce.Y, 0, -Steering - GForce.X) * (Balances ? leaning * Balance : leaning);
         leanSpeed += (((goal - lean) * Stiffness) - (leanSpeed * Dampening)) * deltaTime;
         lean += leanSpeed * deltaTime;
         heightSpeed -= ((height * Stiffness) + (heightSpeed * Dampening)) * deltaTime;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Rendering;
+using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Engine;
 using Zell.Engine.Content;
@@ -30,6 +31,19 @@ public static class Actors
         vehicle.GetRequired<VehicleModel>().SetSide(side);
         vehicle.GetRequired<VehicleMountBase>().OnNewPilotPrefabRequested(Load<SceneObject>("objects/pilots/driver"));
         return vehicle;
+    }
+
+    /// <summary>Gives a vehicle coins to carry.</summary>
+    public static List<SceneObject> GiveCoins(CollectableContainer carrier, int coins)
+    {
+        var load = new List<SceneObject>();
+        for (var i = 0; i < coins; i++)
+        {
+            load.Add(Place("objects/coins/coin", carrier.Transform.Position));
+            load[i].GetRequired<CollectableVisuals>().UpdateCollectableState(new CollectableComponent { state = CollectableState.Collected }, carrier);
+        }
+
+        return load;
     }
 
     /// <summary>Does something now and then, so that a moment can be looked at for longer.</summary>

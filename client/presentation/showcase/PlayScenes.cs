@@ -17,6 +17,7 @@ public static class PlayScenes
         Showcase.Add("gadgets", Gadgets);
         Showcase.Add("damage", Damage);
         Showcase.Add("coins", Coins);
+        Showcase.Add("loads", Loads);
     }
 
     /// <summary>The five ways of being stunned, nearby and far away.</summary>
@@ -102,6 +103,22 @@ public static class PlayScenes
         }
 
         Showcase.Camera(new Vector3(-22, 3.2f, 5), new Vector3(-36, 1.2f, -0.5f), 58);
+    }
+
+    /// <summary>Each vehicle with one coin, with some and with many.</summary>
+    private static void Loads()
+    {
+        Showcase.Level("coin-haul");
+        foreach (var (row, coins) in new[] { 1, 5, 12 }.Index())
+        {
+            for (var i = 0; i < Vehicles.Length; i++)
+            {
+                var at = new Vector3(8.8f - (i * 4.4f), 0, 5 - (row * 7));
+                Actors.GiveCoins(Actors.Vehicle(Vehicles[i], at, 180 - (row * 45)).GetRequired<CollectableContainer>(), coins);
+            }
+        }
+
+        Showcase.Camera(new Vector3(0, 7.5f, 18), new Vector3(0, 1.2f, -1), 50);
     }
 
     /// <summary>Takes a coin, delivers it and begins with another one.</summary>

@@ -6,7 +6,10 @@ using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Lets players look through a vehicle that comes between the camera and the one that they watch.</summary>
+/// <summary>
+/// Lets players look through a vehicle that comes between the camera and the one that they watch, or too near to the camera: the whole of
+/// it, with its pilot and coins.
+/// </summary>
 public sealed class VehicleGivesWay : Behaviour
 {
     private const float FadeTime = 0.1f;
@@ -18,6 +21,7 @@ public sealed class VehicleGivesWay : Behaviour
 
     private readonly List<MeshRenderer> fading = [];
     private VehicleCameraSystem? cameras;
+    private CollectableContainer? coins;
     private float strength;
     private float strengthSpeed;
 
@@ -36,34 +40,41 @@ public sealed class VehicleGivesWay : Behaviour
         return hides * MostFading * Scalar.Saturate((length - along - CloseToWatched) / CloseToWatched);
     }
 
-    protected override void OnStart() => cameras = Owner.GetInChildren<VehicleCameraSystem>();
+    protected override void OnStart() => (cameras, coins) = (Owner.GetInChildren<VehicleCameraSystem>(), Get<CollectableContainer>());
+
+    protected override void OnDisable() => Fade(0);
 
     /// <summary>Late, when the camera is in its place.</summary>
     protected override void OnLateUpdate()
     {
-        var wanted = 0f;
-        if (RenderWorld.Current.MainCamera is { } camera && CameraStage.Current.Vehicle is { } watched && watched != cameras)
+        var (wanted, near) = (0f, 0f);
+        if (RenderWorld.Current.MainCamera is { } camera)
         {
-            wanted = FindFading(camera.Transform.Position, watched.Transform.Position, Transform.Position, Get<VehicleModel>()!.Radius);
+            var (model, eye) = (Get<VehicleModel>()!, camera.Transform.Position);
+            near = CullingResults.FadeNearby(model.chassis.Bounds, eye);
+            if (CameraStage.Current.Vehicle is { } watched && watched != cameras)
+            {
+                wanted = FindFading(eye, watched.Transform.Position, Transform.Position, model.Radius);
+            }
         }
 
         strength = Smoothing.Damp(strength, wanted, ref strengthSpeed, FadeTime, Runtime.Current.Time.DeltaTime);
-        if (strength > 0.02f)
-        {
-            Fade(strength);
-        }
-        else if (fading.Count > 0)
-        {
-            Fade(0);
-            fading.Clear();
-        }
+        Fade(MathF.Max(strength, near));
     }
 
     private void Fade(float value)
     {
-        if (fading.Count == 0)
+        // What has left the vehicle since must not stay faded.
+        foreach (var renderer in fading)
+        {
+            renderer.Fade = 0;
+        }
+
+        fading.Clear();
+        if (value > 0.02f)
         {
             Owner.GetAllInChildren(fading);
+            coins?.FindRenderers(fading);
         }
 
         foreach (var renderer in fading)

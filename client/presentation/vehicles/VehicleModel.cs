@@ -63,12 +63,12 @@ public sealed class VehicleModel : Behaviour
         }
     }
 
-    /// <summary>Gives something that is on board the colours of the vehicle.</summary>
+    /// <summary>Makes something that is on board a part of the vehicle: it has its colours, and fades with it.</summary>
     public void Dress(SceneObject part)
     {
         foreach (var renderer in part.GetAllInChildren<MeshRenderer>(includeInactive: true))
         {
-            renderer.Colours = colours;
+            (renderer.Colours, renderer.FadesAlone) = (colours, false);
         }
     }
 

@@ -23,6 +23,9 @@ public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
     /// <summary>Where the pilot's left hand holds on.</summary>
     public Transform? leftHandIkTarget;
 
+    /// <summary>Where coins are stacked that have no room above the pilot, such as on a roof.</summary>
+    public Transform? stackAnchor;
+
     public bool isPilotVisible = true;
 
     private readonly VehicleControlDelayer playerInputDelayer = new(default, default, 0.1f);
@@ -30,8 +33,8 @@ public abstract class VehicleMountBase : CollectableStackAnchorProviderBehaviour
     private CollectableContainer? collectableContainer;
     private bool isVehicleVisible = true;
 
-    /// <summary>The pilot carries the coins; without one, the seat does.</summary>
-    public override Transform StackAnchor => pilot?.StackAnchor ?? Transform;
+    /// <summary>Where nothing else is said, the pilot carries the coins; without one, the seat does.</summary>
+    public override Transform StackAnchor => stackAnchor ?? pilot?.StackAnchor ?? Transform;
 
     /// <summary>The force that the pilot feels.</summary>
     public Vector2 GetGForce => motionAnimations?.GForceValue ?? Vector2.Zero;

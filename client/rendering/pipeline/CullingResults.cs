@@ -57,6 +57,13 @@ public sealed class CullingResults
 
     internal ReadOnlySpan<MeshRenderer> Casters => CollectionsMarshal.AsSpan(casters);
 
+    /// <summary>How far something gives way to an eye, from 0 to 1.</summary>
+    public static float FadeNearby(in Bounds bounds, Vector3 eye)
+    {
+        var distance = Vector3.Distance(eye, Vector3.Clamp(eye, bounds.Minimum, bounds.Maximum));
+        return Math.Clamp((FadesFrom - distance) / (FadesFrom - GoneFrom), 0, 1);
+    }
+
     internal void Find(FrameData frame)
     {
         opaque.Clear();
@@ -99,12 +106,6 @@ public sealed class CullingResults
         return Vector3.Distance(bounds.Centre, frame.Position) - bounds.Radius < frame.Culling.ShadowDistance + LongestShadow;
     }
 
-    private static float FadeNearby(in Bounds bounds, Vector3 eye)
-    {
-        var distance = Vector3.Distance(eye, Vector3.Clamp(eye, bounds.Minimum, bounds.Maximum));
-        return Math.Clamp((FadesFrom - distance) / (FadesFrom - GoneFrom), 0, 1);
-    }
-
     /// <summary>Leaves hide nothing that anybody could run into, so nobody tells when they are in the way.</summary>
     private static float FindClearing(MeshRenderer renderer, Camera camera) =>
         !renderer.IsStanding ? 0
@@ -127,7 +128,7 @@ public sealed class CullingResults
         Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23);
         var z = new Vector3(place.M31, place.M32, place.M33);
         var scale = MathF.Sqrt(MathF.Max(x.LengthSquared(), MathF.Max(y.LengthSquared(), z.LengthSquared())));
-        var fade = renderer.IsStanding ? 0 : MathF.Max(renderer.Fade, FadeNearby(renderer.Bounds, eye));
+        var fade = renderer.IsStanding ? 0 : MathF.Max(renderer.Fade, renderer.FadesAlone ? FadeNearby(renderer.Bounds, eye) : 0);
         if (fade >= 1)
         {
             return;

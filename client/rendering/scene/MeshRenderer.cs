@@ -71,6 +71,9 @@ public sealed class MeshRenderer : Behaviour
     /// <summary>From 0, solid, to 1, gone: one looks through painted things as through a fine net.</summary>
     public float Fade { get; set; }
 
+    /// <summary>Gives way by itself to a camera that comes near. For parts of a whole somebody else sees to that, or they would float without it.</summary>
+    public bool FadesAlone { get; set; } = true;
+
     /// <summary>Where the eye must be for it to be seen; nothing: anywhere.</summary>
     internal DetailRange? SeenAt { get; set; }
 

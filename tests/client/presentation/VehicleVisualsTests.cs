@@ -67,6 +67,26 @@ public sealed class VehicleVisualsTests : IDisposable
         Assert.NotNull(vehicle.Transform.Find("Bubble"));
     }
 
+    /// <summary>Else wheels and pilot would float before the camera, without a body.</summary>
+    [Fact]
+    public void AVehicleRightBeforeTheCameraFadesAsOne()
+    {
+        ModelFile.Register(runtime.Content);
+        var near = Actors.Vehicle("allrounder", Vector3.Zero, 0);
+        var coins = Actors.GiveCoins(near.GetRequired<CollectableContainer>(), 3);
+        var camera = Showcase.Camera(new Vector3(0, 1, -3.5f), Vector3.Zero, 58);
+        runtime.RunFrame(Frame);
+        runtime.RunFrame(Frame);
+        var parts = near.GetAllInChildren<MeshRenderer>();
+        var all = coins.SelectMany(coin => coin.GetAllInChildren<MeshRenderer>()).Concat(parts).ToList();
+        Assert.InRange(Assert.Single(all.Select(part => part.Fade).Distinct()), 0.1f, 0.9f);
+        Assert.DoesNotContain(parts, part => part.FadesAlone);
+
+        camera.Transform.Position = new Vector3(0, 1, -8);
+        runtime.RunFrame(Frame);
+        Assert.All(all, part => Assert.Equal(0, part.Fade));
+    }
+
     /// <summary>Seen from 3 m above the ground and 8 m behind the watched vehicle.</summary>
     [Theory]
     [InlineData(0, -4, true)]
