@@ -74,9 +74,17 @@ public sealed class DataFolder : IDisposable
 
     public void Dispose()
     {
-        if (isTemporary && Directory.Exists(Path))
+        for (var tries = 20; isTemporary && Directory.Exists(Path); tries--)
         {
-            Directory.Delete(Path, recursive: true);
+            try
+            {
+                Directory.Delete(Path, recursive: true);
+            }
+            catch (Exception exception) when (tries > 0 && exception is IOException or UnauthorizedAccessException)
+            {
+                // Somebody still writes there.
+                Thread.Sleep(10);
+            }
         }
     }
 

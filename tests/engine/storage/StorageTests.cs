@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using Zell.Engine;
 using Zell.Engine.Storage;
@@ -66,6 +67,26 @@ public sealed class StorageTests : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "a.txt"));
         Assert.ThrowsAny<SystemException>(() => new DataFolder(folder).Write("a.txt", "text"));
         Assert.Empty(Directory.GetFiles(folder));
+    }
+
+    [Fact]
+    public void ATemporaryFolderGoesAlsoWhileAThreadStillWritesThere()
+    {
+        var data = DataFolder.Temporary();
+        data.Write("0.txt", "text");
+        var writer = new Thread(() =>
+        {
+            var began = Stopwatch.GetTimestamp();
+            for (var file = 1; Stopwatch.GetElapsedTime(began).TotalMilliseconds < 50 && Directory.Exists(data.Path); file++)
+            {
+                Record.Exception(() => File.WriteAllText(data.PathOf($"{file}.txt"), "text"));
+            }
+        });
+        writer.Start();
+        Thread.Sleep(10);
+        data.Dispose();
+        writer.Join();
+        Assert.False(Directory.Exists(data.Path));
     }
 
     /// <summary>As a virus scanner does, on Windows, where nobody can replace a file meanwhile.</summary>
