@@ -185,6 +185,7 @@ public static class Game
         StoryScenes.Register();
         DisplayScene.Register();
         ScreenScenes.Register();
+        BareScene.Register();
         if (!Showcase.Open(options.Showcase))
         {
             throw new OptionException($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");

@@ -1,8 +1,13 @@
+using Orvane.Core;
+using Orvane.Flow;
 using Orvane.Injection;
 using Zell.Clankers.Services;
 using Zell.Clankers.Road;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tests.Flow;
+using Zell.Clankers.Ui;
+using Zell.CrashAnalytics;
+using Zell.Engine.Canvas;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 
@@ -43,10 +48,33 @@ public sealed class StateLogicTests : FlowFixture
         Assert.Empty(Diary);
     }
 
+    [Fact]
+    public void TheContentIsWaitedForBehindItsOwnScreen()
+    {
+        var view = new SceneObject("Downloading").Add<DownloadingContentView>();
+        (view.statusText, view.percentageText) = (view.Owner.Add<Label>(), new SceneObject("Percentage").Add<Label>());
+        var content = new AddressablesPreloadManager(new CrashReporterCriteriaMock(), StaticLifecycleHub.GetInstance());
+        var container = ContextRoot.GetContainerByIdentifier(ContextId.Main);
+        container.Bind<DownloadingContentView>().ToInstance(view);
+        container.Bind<ITransitionView>().ToInstance<ITransitionView>(new NoTransitionView());
+        container.Bind<AddressablesPreloadManager>().ToInstance(content);
+        view.SetVisible(false);
+        Start(new FlowGraph("Main").Place(new FlowGraph("Preload").Runs(() => new PreloadAssetsState())).Place(Screen("Next"))
+            .Enter("In", "Preload").Link("Preload.Out", "Next.In"));
+        RunFrames(10);
+        Assert.True(view.Owner.IsActive);
+        Assert.Equal(StateStatus.Active, StatusOf("Preload"));
+
+        content.PreloadAddressablesWithLabel(AddressablesLabels.Preload);
+        RunFrames(10);
+        Assert.False(view.Owner.IsActive);
+        Assert.Equal(StateStatus.Active, StatusOf("Next"));
+    }
+
     private static FlowGraph Screen(string name)
     {
         var graph = new FlowGraph(name);
-        graph.Description.Loadable = new Orvane.Flow.StateLoadableClass { ClassFullName = typeof(Diarist).FullName! };
+        graph.Description.Loadable = new StateLoadableClass { ClassFullName = typeof(Diarist).FullName! };
         return graph;
     }
 

@@ -1,3 +1,4 @@
+using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
@@ -35,18 +36,24 @@ public sealed class HalcyonRunner : BaseHalcyonRunner
 
         Session = new HcSession(SimulationSystemOrder.All);
         Session.Initialise("Clankers Simulation");
-        Session.AddSessionState(simulationFactory.Create());
-        Session.AddSessionState(presentationFactory.Create());
+        Session.CreateAndAddSessionState<SimulationSessionState>(simulationFactory);
+        Session.CreateAndAddSessionState<GamePlayContainerState>();
+        Session.CreateAndAddSessionState<HcSceneObjectPresentationState>(presentationFactory);
         var archetype = new HcPlayerArchetype();
         archetype.AddObserverStateFactory<GameObserverState>(observerFactory);
         archetype.AddPlayerStateFactory<GamePlayerState>(playerFactory);
         Session.RegisterPlayerArchetype(PlayerArchetypeName, archetype);
-        Session.CreatePlayer(PlayerArchetypeName).GetPlayerState<GamePlayerState>()!.SetReady();
+        LevelHalcyonRunner.CreatePlayer(Session, PlayerArchetypeName, vehicleIndex: 0).GetPlayerState<GamePlayerState>()!.SetReady();
     }
 
     public override void End()
     {
-        Session?.Dispose();
+        // With the program the session has ended already.
+        if (Session is { IsInitialised: true })
+        {
+            Session.Dispose();
+        }
+
         Session = null;
     }
 

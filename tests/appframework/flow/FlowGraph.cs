@@ -17,10 +17,12 @@ internal sealed class FlowGraph
     public StateDescription Description => description;
 
     /// <summary>Gives the state logic that writes what it hears into a diary.</summary>
-    public FlowGraph Logged(List<string> diary)
+    public FlowGraph Logged(List<string> diary) => Runs(() => new DiaryLogic(description.Name, diary));
+
+    public FlowGraph Runs(Func<IStateLogic> logic)
     {
-        var className = $"Logged {Guid.NewGuid()}";
-        StateMachineClassCreator.RegisterCreator(className, () => new DiaryLogic(description.Name, diary));
+        var className = $"Test {Guid.NewGuid()}";
+        StateMachineClassCreator.RegisterCreator(className, logic);
         description.Loadable = new StateLoadableClass { ClassFullName = className };
         return this;
     }
