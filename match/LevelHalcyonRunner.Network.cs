@@ -125,7 +125,9 @@ public sealed partial class LevelHalcyonRunner
             VehicleTypeCount = vehicleManager.GetAllVehicleIndexes().Count,
             DriverConfiguration = multiplayerContext.ServerDriverConfiguration,
             Agreement = MatchAgreement.Of(levelManager, gamemodeManager, vehicleManager),
-            BotRules = level.CanRunWithAI() ? dedicated.ServerConfig.BotRules : MultiplayerServerSessionState.BotSpawnRules.NoBots,
+            BotRules = level.CanRunWithAI()
+                ? dedicated.ServerConfig.BotRules | MultiplayerServerSessionState.BotSpawnRules.ReplaceDisconnectedPlayers
+                : MultiplayerServerSessionState.BotSpawnRules.NoBots,
         };
         var endPoint = multiplayerContext.DesiredServerEndPoint;
         ServerSessionState = new MultiplayerServerSessionState(configuration, endPoint);

@@ -10,8 +10,8 @@ public sealed partial class MultiplayerServerSessionState
 {
     private readonly int randomBotNameOffset = Random.Shared.Next(FakePlayerNames.Names.Count - 1);
 
-    /// <summary>The bots that took over from players who left, by the numbers of these players.</summary>
-    private readonly Dictionary<long, int> standIns = [];
+    /// <summary>The players who left and for whom bots play on, by the network ids of these bots.</summary>
+    private readonly Dictionary<int, long> standIns = [];
 
     private float timeUntilBotSpawn;
     private bool spawnedBotsWithTimer;
@@ -53,6 +53,7 @@ public sealed partial class MultiplayerServerSessionState
     public void DestroyBot(int clientNetworkId)
     {
         clientNetworkIdToUniqueId.Remove(clientNetworkId);
+        standIns.Remove(clientNetworkId);
         EngineLog.Info($"Bot destroyed: {clientNetworkId}");
         UnregisterAndDestroyLocalPlayer(clientNetworkId);
     }
@@ -71,26 +72,34 @@ public sealed partial class MultiplayerServerSessionState
         AddBot(player, clientNetworkId, networkId =>
         {
             Remember(networkId, data);
-            standIns[leaver.playerConfig.uniquePlayerId] = networkId;
+            standIns[networkId] = leaver.playerConfig.uniquePlayerId;
         });
     }
 
     private void AddBot(IHcPlayer player, int desiredNetworkId, Action<int> networkIdAssignedCallback) =>
         EngineLog.Info($"Bot Created: {RegisterLocalPlayer(player, desiredNetworkId, networkIdAssignedCallback)}");
 
-    /// <summary>The bot that played for somebody who comes back goes, or any in a match that was full.</summary>
+    /// <summary>
+    /// The bot that played for somebody who comes back goes. In a full match another one does: of the team that he had and keeps, or else
+    /// one that holds nobody's seat.
+    /// </summary>
     private void MakeRoomFor(long uniqueId)
     {
         var bots = Server!.GetLocalPlayerNetworkIds();
-        if (standIns.Remove(uniqueId, out var standIn) && bots.Contains(standIn))
+        var team = TeamOf(uniqueId);
+        var isFull = Server.TotalPlayerCount - abandoned.Count > configuration.MaxAllowedPlayers;
+        if (bots.Length > 0 && (isFull || standIns.ContainsValue(uniqueId)))
         {
-            DestroyBot(standIn);
+            DestroyBot(bots.MaxBy(Fitness));
         }
-        else if (Server.TotalPlayerCount - abandoned.Count > configuration.MaxAllowedPlayers && bots.Length > 0)
-        {
-            DestroyBot(bots[0]);
-        }
+
+        int Fitness(int bot) => standIns.GetValueOrDefault(bot) == uniqueId ? 3
+            : team != TeamComponent.Team.None && TeamOf(GetPlayerUniqueIdFromClientNetworkId(bot)) == team ? 2
+            : standIns.ContainsKey(bot) ? 0 : 1;
     }
+
+    private TeamComponent.Team TeamOf(long uniqueId) =>
+        session.GetSessionState<GamemodeResultsSessionState>()?.GetTeamForPlayer(uniqueId) ?? TeamComponent.Team.None;
 
     private void FillSeats()
     {

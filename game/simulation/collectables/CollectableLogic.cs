@@ -17,6 +17,11 @@ public static class CollectableLogic
     /// <summary>The seconds until a delivered coin is gone.</summary>
     public const float DepositTimer = 2;
 
+    private const float HeapRadius = 0.8f;
+
+    /// <summary>Between a coin and the next, in degrees: however many there are, no two get the same.</summary>
+    private const float HeapAngle = 137.5f;
+
     /// <summary>Lets time pass, and tells whether it is up.</summary>
     public static bool UpdateTimer(ref CollectableComponent collectable, float deltaTime)
     {
@@ -56,6 +61,12 @@ public static class CollectableLogic
         var spread = Quaternion.AboutAxis(float3Ext.up, 360f * droppedIndex / numCollectablesToDrop);
         return Vector3.Transform(new Vector3(0, DroppedUpForce, DroppedBackForce), collectorRotation * spread);
     }
+
+    /// <summary>
+    /// Where a coin lies that nobody threw off: within the room that the vehicle took, so never in a wall, and not in another coin.
+    /// </summary>
+    public static Vector3 CalculatePlaceInHeap(int index) =>
+        Vector3.Transform(new Vector3(0, 0, HeapRadius), Quaternion.AboutAxis(float3Ext.up, HeapAngle * index));
 
     /// <summary>Throws a coin off. One without a body that can fly stays where it was dropped.</summary>
     public static void PushDroppedCollectable(ref CollectableComponent collectable, Body body)

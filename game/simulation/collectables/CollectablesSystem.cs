@@ -19,9 +19,14 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
 
     private readonly Query collectableQuery = world.Query<CollectableComponent, Translation>();
     private readonly Query dropZoneQuery = world.Query<CollectableDropZoneComponent, TeamComponent, Translation>();
-    private readonly List<Collector> collectors = [];
+
+    /// <summary>The vehicles, and those of the tick before: some are gone since.</summary>
+    private List<Collector> collectors = [];
+    private List<Collector> lastCollectors = [];
+
     private readonly List<Collectable> collectables = [];
     private PhysicsWorld physics = null!;
+    private int freed;
 
     protected override void OnPredictionUpdate(bool allowEcsStructuralChanges)
     {
@@ -53,6 +58,7 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
 
     private void Gather()
     {
+        (collectors, lastCollectors, freed) = (lastCollectors, collectors, 0);
         collectors.Clear();
         foreach (var row in collectorQuery)
         {
@@ -73,13 +79,19 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
     {
         if (!Entities.Has<CollectorComponent>(collectable.collectorEntity.entity))
         {
+            var holder = collectable.collectorEntity.entity;
             collectable.collectorEntity.entity = Entity.Null;
+            if (collectable.state == CollectableState.Collected)
+            {
+                collectable.state = CollectableState.Idle;
+                LeaveWhereItsHolderWas(entity, holder);
+                return;
+            }
         }
 
         switch (collectable.state)
         {
             case CollectableState.Dropped when CollectableLogic.UpdateTimer(ref collectable, FixedDeltaTime):
-            case CollectableState.Collected when collectable.collectorEntity.entity.IsNull:
                 collectable.state = CollectableState.Idle;
                 break;
             case CollectableState.Deposited when CollectableLogic.UpdateTimer(ref collectable, FixedDeltaTime):
@@ -90,6 +102,19 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
         if (collectable.state == CollectableState.Idle && FindCollector(position, collectable.collectionDistance) is { IsNull: false } collector)
         {
             CollectableLogic.Collect(ref collectable, collector);
+        }
+    }
+
+    /// <summary>It is there when the tick ends, and until then nobody takes it.</summary>
+    private void LeaveWhereItsHolderWas(Entity collectable, Entity holder)
+    {
+        foreach (ref readonly var collector in CollectionsMarshal.AsSpan(lastCollectors))
+        {
+            if (collector.Entity == holder)
+            {
+                var place = collector.Pose.ToWorld(CollectableLogic.CalculatePlaceInHeap(freed++));
+                Barrier.Commands.Add(collectable, new Translation { Value = place });
+            }
         }
     }
 

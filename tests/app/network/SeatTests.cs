@@ -1,6 +1,7 @@
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
+using Zell.Engine.Physics;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 using static Zell.Clankers.Matches.MultiplayerServerSessionState;
@@ -74,6 +75,43 @@ public sealed class SeatTests : NetworkedGame
         stranger.State.LocalClientDisconnected += why => reason = why;
         RunUntil(() => reason is not null);
         Assert.Equal(HcNetDisconnectReason.NotInvited, reason);
+        Assert.Empty(Log);
+    }
+
+    /// <summary>And nobody starts in the middle of the level, as who finds no spawn point of his team does.</summary>
+    [Fact]
+    public void TeamsStayEvenHoweverPlayersComeAndGo()
+    {
+        var tokens = Enumerable.Range(0, 6).Select(player => new Hash128(1, 0, 0, (uint)player)).ToArray();
+        StartServer("coin-haul", assigned with
+        {
+            MaxAllowedPlayers = 6,
+            PlayerAuthentications = [.. tokens.Select((token, player) => new AuthenticatedPlayerData { Name = $"{player}", Token = token })],
+        });
+        Server.CreateAndAddSessionState<GamemodeResultsSessionState>();
+        var here = new Dictionary<int, Player>();
+        var random = new Random(11);
+        for (var change = 0; change < 24; change++)
+        {
+            var player = random.Next(tokens.Length);
+            if (here.Remove(player, out var leaver))
+            {
+                leaver.Session.Dispose();
+                RunUntil(() => Seats.Server!.ConnectedClientCount == here.Count);
+            }
+            else
+            {
+                here[player] = Join("whoever", "Racer", token: tokens[player]);
+                RunUntil(() => here[player].Plays);
+            }
+
+            RunFrames(10);
+            var vehicles = Server.EntityManager.Query<VehicleEntity, TeamComponent>().ToArray();
+            var teams = vehicles.CountBy(vehicle => Server.EntityManager.Read<TeamComponent>(vehicle).Value).ToDictionary();
+            Assert.True(teams.Count == 2 && teams.Values.All(count => count == 3), $"{change}: {string.Join(", ", teams)}");
+            Assert.All(vehicles, vehicle => Assert.True(Server.EntityManager.Read<Translation>(vehicle).Value.Length() > 5, $"{change}"));
+        }
+
         Assert.Empty(Log);
     }
 

@@ -151,14 +151,24 @@ public sealed class CollectableTests : SessionFixture
     }
 
     [Fact]
-    public void TheCoinsOfWhoLeavesAreFree()
+    public void TheCoinsOfWhoLeavesAreFreeWhereHeWas()
     {
-        var (collector, coin) = (AddCollector(x: 0), AddCoin(x: 0));
+        var (collector, coin, second) = (AddCollector(x: 0), AddCoin(x: 0), AddCoin(x: 1));
         RunFrame();
-        Entities.Destroy(collector);
+        Entities.Write<Translation>(collector).Value = new Vector3(80, 0, 0);
         RunFrame();
 
+        // Neither who stands where the coins were taken gets them, nor does anybody before they are there.
+        var (old, near) = (AddCollector(x: 0), AddCollector(x: 82));
+        Entities.Destroy(collector);
+        RunFrame();
         Assert.Equal((CollectableState.Idle, Entity.Null), (StateOf(coin), HolderOf(coin)));
+        var places = new[] { coin, second }.Select(free => Entities.Read<Translation>(free).Value).ToArray();
+        Assert.All(places, place => Assert.InRange(Vector3.Distance(new Vector3(80, 0, 0), place), 0, 1));
+        Assert.True(Vector3.Distance(places[0], places[1]) > 1);
+
+        RunFrame();
+        Assert.Equal((0, 2), (CountOf(old), CountOf(near)));
     }
 
     private void RunFrames(int count)
