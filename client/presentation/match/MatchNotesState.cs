@@ -36,6 +36,9 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
         public int Wrecks { get; set; }
 
         public int Coins { get; set; }
+
+        /// <summary>The latest one in which he was there.</summary>
+        public uint Step { get; set; }
     }
 
     public void InitState(IHcSession halcyonSession)
@@ -67,6 +70,7 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
             WatchPlayer(rules, player.Read<HcOwnedByPlayer>().playerId, player.Read<TeamComponent>().Value, simulationTick);
         }
 
+        ForgetWhoLeft(simulationTick);
         CountCoins(simulationTick);
         if (mode.CurrentGamemodeState is GamemodeState.Outro or GamemodeState.Exit && notes.Result == GamemodeResult.None
             && mode.CurrentGamemodeResult != GamemodeResult.None)
@@ -82,7 +86,7 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
             players[id] = seen = new Seen();
         }
 
-        seen.Team = team;
+        (seen.Team, seen.Step) = (team, step);
         var vehicle = rules.GetVehicleEntityForPlayerId(id);
         var entities = session.EntityManager;
         if (!entities.TryRead<HealthComponent>(vehicle, out var health))
@@ -110,6 +114,18 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
         }
 
         seen.Carried = carried;
+    }
+
+    /// <summary>A bot makes room for whoever comes, and the next one may get its number. What it brought stays in its team's sum.</summary>
+    private void ForgetWhoLeft(uint step)
+    {
+        foreach (var (id, seen) in players)
+        {
+            if (seen.Step != step)
+            {
+                players.Remove(id);
+            }
+        }
     }
 
     /// <summary>Coins that a vehicle no longer has, while its team's zone has more, are those that it brought.</summary>
