@@ -1,5 +1,4 @@
 using System.Net;
-using Zell.Clankers.Collections;
 using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Diagnostics;
@@ -182,17 +181,5 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
                     Server!.GetNetworkEntity(networkId), new HcNetRequestDisconnectComponent { reason = HcNetDisconnectReason.Requested });
             }
         }
-    }
-
-    /// <summary>The type that the player gets: the one that he wants, if there is such a type and he has it.</summary>
-    private int GetVehicle(AuthenticatedPlayerData? player, int desired)
-    {
-        if (player is not { VehicleTypes: [var first, ..] types })
-        {
-            return desired >= 0 && desired < configuration.VehicleTypeCount ? desired : 0;
-        }
-
-        // He has each vehicle at one level, whatever he asks for.
-        return types.FirstOrDefault(type => type / VehicleManager.VehicleLevels == desired / VehicleManager.VehicleLevels, first);
     }
 }

@@ -5,7 +5,9 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Simulation;
 
-/// <summary>Lets players give up their vehicles. The one whom they name gets the credit.</summary>
+/// <summary>
+/// Lets players give up their vehicles. Who plays alone can name somebody who gets the credit; where others play along, nobody gets it.
+/// </summary>
 [UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class VehicleSuicideSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
@@ -25,7 +27,12 @@ public sealed class VehicleSuicideSystem(World world) : HcNetPredictionUpdateSys
             if (command.Id == PlayerCommandId.VehicleSuicide
                 && vehicles.TryGetVehicleEntityFromPlayerId(player.Read<HcSimulationPlayer>().id, out var vehicle))
             {
-                World.System<PlayerLookupSystem>().TryGetPlayerInfoFromId(command.Arg0, out var killer);
+                var killer = default(PlayerInfo);
+                if (World.Find<HcNetServerSystem>() is null)
+                {
+                    World.System<PlayerLookupSystem>().TryGetPlayerInfoFromId(command.Arg0, out killer);
+                }
+
                 ref var health = ref Entities.Write<HealthComponent>(vehicle);
                 health.DamagePendingToApply = health.MaxHealth;
                 health.DamageSourcePlayerUniqueId = killer.uniqueId;

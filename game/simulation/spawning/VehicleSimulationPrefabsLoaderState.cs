@@ -17,7 +17,7 @@ public sealed class VehicleSimulationPrefabsLoaderState(
         base.InitState(session);
 
         // Changes wait for what is being loaded, so all templates are there by then.
-        session.QueueWorldModifier((_, context) => RegisterVehicleTypes(context));
+        session.QueueWorldModifier((_, context) => RegisterVehicleTypes(context, session.GetSessionState<IVehicleOwnership>()));
     }
 
     public override void DestroyState(IHcSession session)
@@ -26,7 +26,7 @@ public sealed class VehicleSimulationPrefabsLoaderState(
         base.DestroyState(session);
     }
 
-    private void RegisterVehicleTypes(IHcWorldModifyContext context)
+    private void RegisterVehicleTypes(IHcWorldModifyContext context, IVehicleOwnership? ownership)
     {
         if (isDestroyed)
         {
@@ -34,6 +34,7 @@ public sealed class VehicleSimulationPrefabsLoaderState(
         }
 
         var spawnSystem = context.RequestSystem<VehicleSpawnSystem>();
+        spawnSystem.Ownership = ownership;
         foreach (var vehicle in vehicleSimulationStates)
         {
             spawnSystem.RegisterPrefabGuidForVehicleTypeIndex(vehicle.TypeIndex, vehicle.PrefabGuid);

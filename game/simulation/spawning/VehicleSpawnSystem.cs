@@ -5,6 +5,7 @@ using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
 using Zell.Engine.Maths;
 using Zell.Engine.Physics;
+using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Simulation;
@@ -30,6 +31,12 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
     private VehicleDespawnedEventSystem vehicleDespawnedEventSystem = null!;
     private Xorshift random = new(0xB94144F3);
     private bool startedRunning;
+
+    /// <summary>Where others play along, somebody watches over what each may have; elsewhere everybody may have any vehicle.</summary>
+    public IVehicleOwnership? Ownership { get; set; }
+
+    /// <summary>Whether others play along: then nobody may get out of trouble with a new vehicle.</summary>
+    private bool IsShared => World.Find<HcNetServerSystem>() is not null;
 
     /// <summary>Says which template a vehicle type has. Types are known to all before the first vehicle appears.</summary>
     public void RegisterPrefabGuidForVehicleTypeIndex(int typeIndex, Hash128 guid)
@@ -107,14 +114,14 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
             var command = Entities.Read<PlayerInputComponent>(player).input.Command;
             if (command.Id == PlayerCommandId.ChangeVehicle && vehicleTypeIdToEntityMap.ContainsKey(command.Arg0))
             {
-                attached.wantedTypeId = command.Arg0;
+                attached.wantedTypeId = Grant(player, command.Arg0);
             }
 
             var vehicle = attached.vehicleEntity;
-            if (attached.wantedTypeId is { } typeId && !IsWaitingToComeBack(vehicle))
+            if (attached.wantedTypeId is { } typeId && MayChange(vehicle))
             {
                 attached.wantedTypeId = null;
-                if (Entities.Read<VehicleTypeIdentifier>(vehicle).Value != typeId)
+                if (Entities.Read<VehicleTypeIdentifier>(vehicle).Value != typeId && vehicleTypeIdToEntityMap.ContainsKey(typeId))
                 {
                     var position = Entities.Read<Translation>(vehicle).Value;
                     Despawn(player);
@@ -124,10 +131,15 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
         }
     }
 
+    private int Grant(Entity player, int desired) => Ownership is not null && Entities.TryRead<PlayerConfigComponent>(player, out var config)
+        ? Ownership.GetVehicle(config.uniquePlayerId, desired)
+        : desired;
+
     /// <summary>A wreck is changed in the tick in which it would come back: a wish decides what returns, not when.</summary>
-    private bool IsWaitingToComeBack(Entity vehicle) =>
-        Entities.TryRead<RespawnTimerComponent>(vehicle, out var wait)
-        && wait.RespawnTimer > Entities.Singleton<HcTime>().fixedDeltaTime;
+    private bool MayChange(Entity vehicle) =>
+        Entities.TryRead<RespawnTimerComponent>(vehicle, out var wait) && wait.RespawnTimer > 0
+            ? wait.RespawnTimer <= Entities.Singleton<HcTime>().fixedDeltaTime
+            : !IsShared;
 
     private void GiveVehiclesToNewPlayers()
     {
