@@ -46,7 +46,7 @@ public sealed class MatchSetup(
 
     /// <summary>Says what is played next.</summary>
     /// <param name="level">The name of its file.</param>
-    /// <param name="vehicle">The name of its file.</param>
+    /// <param name="vehicle">The name of its file; or several, with commas between them: after a loss any of them may come back.</param>
     /// <param name="drivers">How many bots play along where nobody else can.</param>
     /// <exception cref="ContentException">There is no such level or vehicle.</exception>
     public MatchSetup Choose(string level, string vehicle = "allrounder", int drivers = 0)
@@ -55,7 +55,9 @@ public sealed class MatchSetup(
         Levels.LevelToPlay = levelDefinition.levelName;
         Levels.NumOfSingleplayerBots = drivers;
         Gamemodes.DesiredGamemodeId = Gamemodes.GetGamemodeIndex(levelDefinition.gamemodeStates[0].mode);
-        Vehicles.VehicleToPlay = Find("vehicle", vehicle, Vehicles.Vehicles).vehicleName;
+        var chosen = vehicle.Split(',').Select(name => Find("vehicle", name, Vehicles.Vehicles)).ToList();
+        Vehicles.VehicleToPlay = chosen[0].vehicleName;
+        chosen.ForEach(one => Vehicles.AddChoice(one, level: 0));
         Pilots.SelectedPilot = Pilots.GetPilotNameList()[0];
         return this;
     }

@@ -3,7 +3,7 @@ namespace Zell.Engine.Devices;
 /// <summary>What is printed on keys and buttons, short enough for the picture of a key.</summary>
 public static class ControlNames
 {
-    private static readonly string[] Keys = Enum.GetNames<Key>();
+    private static readonly string[] Keys = [.. Enum.GetNames<Key>().Select(name => name.Replace("Digit", ""))];
 
     private static readonly Dictionary<Key, string> ShortKeys = new()
     {
@@ -22,6 +22,8 @@ public static class ControlNames
         [GamepadControl.UpperButton] = ["Y", "X", "△"],
         [GamepadControl.LeftStickX] = ["L stick", "L stick", "L stick"],
         [GamepadControl.RightStickX] = ["R stick", "R stick", "R stick"],
+        [GamepadControl.PadLeft] = ["←", "←", "←"],
+        [GamepadControl.PadRight] = ["→", "→", "→"],
         [GamepadControl.View] = ["View", "-", "Share"],
         [GamepadControl.Menu] = ["Menu", "+", "Options"],
     };

@@ -28,6 +28,14 @@ public sealed class Keyboard
 
     public bool WasPressed(Key key) => pressed[(int)key];
 
+    /// <summary>As <see cref="WasPressed"/>, for a key that means something else at times: nobody after that learns of the press.</summary>
+    public bool TakePress(Key key)
+    {
+        var wasPressed = pressed[(int)key];
+        pressed[(int)key] = false;
+        return wasPressed;
+    }
+
     public bool WasReleased(Key key) => released[(int)key];
 
     /// <summary>Told by whoever watches the real keyboard.</summary>

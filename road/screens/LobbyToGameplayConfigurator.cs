@@ -33,21 +33,23 @@ public sealed class LobbyToGameplayConfigurator(
         SetConnectionMode();
     }
 
-    /// <summary>The first of the lobby's places that isn't empty.</summary>
+    /// <summary>The first of the lobby's places that isn't empty. After a loss he may come back with any of the others.</summary>
     public void SetVehicle()
     {
-        var chosen = localPersistenceManager.GetVehiclesSelected().Find(id => id != VehicleId.None);
-        var vehicle = vehicleManager.GetVehicle(chosen) ?? vehicleManager.Vehicles[0];
-        ChooseVehicle(vehicle.vehicleName, vehicleManager, inventoryManager);
+        var chosen = localPersistenceManager.GetVehiclesSelected().Select(id => vehicleManager.GetVehicle(id)).OfType<Vehicle>().ToList();
+        var first = chosen.FirstOrDefault() ?? vehicleManager.Vehicles[0];
+        ChooseVehicle(first.vehicleName, vehicleManager, inventoryManager);
+        foreach (var vehicle in chosen.Where(vehicle => !inventoryManager.IsReady() || FindOwned(vehicle, inventoryManager) is not null))
+        {
+            vehicleManager.AddChoice(vehicle, LevelOf(vehicle, inventoryManager));
+        }
     }
 
     /// <summary>With all upgrades that the player has bought for it, if anybody knows them.</summary>
     internal static void ChooseVehicle(string name, VehicleManager vehicles, InventoryManager inventory)
     {
         vehicles.VehicleToPlay = name;
-        var owned = inventory.IsReady() && vehicles.GetVehicle(name) is { } vehicle
-            ? inventory.GetVehicleData((ItemType)vehicle.vehicleItemType) : null;
-        vehicles.LevelToPlay = Math.Clamp((owned?.L ?? 1) - 1, 0, VehicleManager.VehicleLevels - 1);
+        vehicles.LevelToPlay = vehicles.GetVehicle(name) is { } vehicle ? LevelOf(vehicle, inventory) : 0;
     }
 
     public void SetPilot() => pilotManager.SelectedPilot = pilotManager.GetContentNamesList()[0];
@@ -96,4 +98,10 @@ public sealed class LobbyToGameplayConfigurator(
         yield return transitionView.TransitionIn();
         AllSetUpEvent?.Invoke();
     }
+
+    private static int LevelOf(Vehicle vehicle, InventoryManager inventory) =>
+        Math.Clamp((FindOwned(vehicle, inventory)?.L ?? 1) - 1, 0, VehicleManager.VehicleLevels - 1);
+
+    private static ClankersVehicleDto? FindOwned(Vehicle vehicle, InventoryManager inventory) =>
+        inventory.IsReady() ? inventory.GetVehicleData((ItemType)vehicle.vehicleItemType) : null;
 }

@@ -50,7 +50,9 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<LobbyView>()?.playButton);
         WaitFor(GameStates.InGame);
 
-        Assert.Equal("racer", ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<VehicleManager>().VehicleToPlay, true);
+        var vehicles = ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<VehicleManager>();
+        Assert.Equal("Racer", vehicles.VehicleToPlay);
+        Assert.Equal([VehicleId.Racer, VehicleId.Jeep], vehicles.Choices.Select(choice => choice.Vehicle));
         Assert.Equal(0, Runtime.Preferences.GetNumber("music", 1));
         EndMatch();
         WaitFor(GameStates.MatchResults);

@@ -15,6 +15,10 @@ public sealed class HealthExporter : HcEntitySceneObjectExporter
             events.OnDeadStart += visuals.OnDeadStart;
             events.OnDeadFinish += visuals.OnDeadFinish;
             events.OnHealthChanged += visuals.OnHealthChanged;
+            if (HalcyonSession.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Playing })
+            {
+                visuals.Arrive();
+            }
         }
     }
 

@@ -29,6 +29,7 @@ public sealed class HealthVisuals : Behaviour
     private double flashStart = double.NegativeInfinity;
     private float health = 1;
     private bool isVisible = true;
+    private bool isNew;
 
     public void OnDeadStart(long damageSourcePlayerUniqueId)
     {
@@ -37,6 +38,9 @@ public sealed class HealthVisuals : Behaviour
     public void OnDeadFinish()
     {
     }
+
+    /// <summary>It is new in a match that runs, as one is that comes back in place of another.</summary>
+    public void Arrive() => isNew = true;
 
     /// <param name="healthPercent">What is left, from 0 to 1.</param>
     public void OnHealthChanged(float healthPercent)
@@ -53,7 +57,7 @@ public sealed class HealthVisuals : Behaviour
     }
 
     /// <summary>Who joins late sees no explosion of a vehicle that was lost long ago.</summary>
-    protected override void OnStart() => isVisible = visibility.IsVisible;
+    protected override void OnStart() => isVisible = visibility.IsVisible && !isNew;
 
     protected override void OnUpdate()
     {

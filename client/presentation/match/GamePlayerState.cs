@@ -1,3 +1,4 @@
+using Zell.Clankers.Collections;
 using Zell.Clankers.Input;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
@@ -10,10 +11,15 @@ public sealed class GamePlayerState(HcAddressableReference<SceneObject> playerPr
     private HcAddressableAssetHandle<SceneObject>? loadHandle;
     private GamePlayerBehaviour? playerBehaviourInstance;
 
+    /// <summary>The vehicles with which the player may come back after a loss.</summary>
+    public IReadOnlyList<VehicleChoice> Choices { get; init; } = [];
+
     /// <summary>Whether the others may begin; it is never taken back.</summary>
     public bool IsReadyToPlay { get; private set; }
 
     public void SetReady() => IsReadyToPlay = true;
+
+    public void RequestVehicleChange(int vehicleTypeIndex) => playerBehaviourInstance.OrNull()?.RequestVehicleChange(vehicleTypeIndex);
 
     public void InitState(IHcSession session, IHcPlayer player)
     {

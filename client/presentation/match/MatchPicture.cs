@@ -26,7 +26,7 @@ public sealed class MatchPicture(LevelManager levelManager, VehicleManager vehic
         gamemode?.CreateAndAddPresentationStateToSession(session);
         var vehicles = new VehiclePresentationPrefabsLoaderState(vehicleManager.CreateAllVehiclePresentationStates(), MaxLoadedVehicles);
         session.AddSessionState(vehicles);
-        foreach (var index in vehicleManager.GetAllVehicleIdsForLevel(0))
+        foreach (var index in vehicleManager.GetAllVehicleIdsForLevel(0).Concat(vehicleManager.Choices.Select(choice => choice.Type)))
         {
             vehicles.LoadVehicle(index);
         }
@@ -41,7 +41,7 @@ public sealed class MatchPicture(LevelManager levelManager, VehicleManager vehic
         archetype.AddObserverStateFactory(() => new GamemodeObserverState());
     }
 
-    public void AddHuman(HcPlayerArchetype archetype) => archetype.AddPlayerStateFactory(() => new GamePlayerState(Common.playerPrefab, 0));
+    public void AddHuman(HcPlayerArchetype archetype) => archetype.AddPlayerStateFactory(() => new GamePlayerState(Common.playerPrefab, 0) { Choices = vehicleManager.Choices });
 
     public void AddPilot(HcPlayerArchetype archetype) => archetype.AddPlayerStateFactory(() => pilotManager.GetPilotPlayerState(pilotManager.SelectedPilot));
 

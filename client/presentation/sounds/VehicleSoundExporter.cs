@@ -69,6 +69,11 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         collisions = new VehicleCollisionEventDispatcher(
             GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
         collisions.OnCollision += OnCollision;
+        if (HalcyonSession.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Playing })
+        {
+            // It may have come back in place of another.
+            PlayOwn("driving.back");
+        }
     }
 
     public override void OnExport()

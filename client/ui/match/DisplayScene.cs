@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
@@ -150,6 +151,7 @@ public static class DisplayScene
         {
             firstCamera.Owner.Destroy();
             var found = observer.Owner.GetInChildren<UIPlayerDataProvider>()!;
+            found.Owner.GetInChildren<UIVehicleChoice>()!.Vehicles = [new(VehicleId.Jeep, 0), new(VehicleId.Racer, 33), new(VehicleId.Scout, 44)];
             marker = SceneObject.Instantiate(Actors.Load<SceneObject>("objects/match/target-mark"), observer.Transform.Find("Marks/Targets")!.Owner);
             var touch = SceneObject.Instantiate(Actors.Load<SceneObject>("objects/controls/touch"));
             controls = touch.Transform.Find("Controls");

@@ -21,6 +21,8 @@ public sealed class UIPlayerRespawnTimer : UIPlayerDataReceiver
     /// <summary>Dims the picture while the vehicle is gone.</summary>
     public Graphic? veil;
 
+    public UIVehicleChoice? choice;
+
     private long damageSourcePlayerUniqueId;
     private PlayerNameProviderState? nameProviderState;
     private GamemodeSimulationState? gamemodeSimulationState;
@@ -65,6 +67,7 @@ public sealed class UIPlayerRespawnTimer : UIPlayerDataReceiver
     private void Show(bool killer, bool timer)
     {
         veil?.Owner.SetActive(killer);
+        choice?.SetVisible(killer);
         brokenByLabelText.Owner.SetActive(killer);
         respawnTimerLabelText.Owner.SetActive(timer);
     }

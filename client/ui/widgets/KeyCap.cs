@@ -12,6 +12,7 @@ public sealed class KeyCap : Label
     private const float Lip = 7;
     private const float LetterWidth = 13;
 
+    /// <summary>Without one, keyboards see nothing here.</summary>
     public Key key;
 
     /// <summary>Without one, gamepads see nothing here.</summary>
@@ -30,7 +31,8 @@ public sealed class KeyCap : Label
         if (named != (devices.InUse, devices.Gamepads.Count))
         {
             named = (devices.InUse, devices.Gamepads.Count);
-            Text = control is null && devices.InUse == DeviceKind.Gamepad ? "" : devices.NameOf(key, control ?? default);
+            var isNamed = devices.InUse == DeviceKind.Gamepad ? control is not null : key != Key.None;
+            Text = isNamed ? devices.NameOf(key, control ?? default) : "";
             if (isTight)
             {
                 var width = Text.Length == 0 ? 0 : MathF.Max(Rect.Size.Y, (Text.Length * LetterWidth) + 20);

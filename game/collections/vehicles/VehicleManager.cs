@@ -19,11 +19,14 @@ public sealed class VehicleManager(VehicleManagerSettings settings) : IContentLi
     public string VehicleToPlay
     {
         get;
-        set => (field, LevelToPlay) = (value, 0);
+        set => (field, LevelToPlay, Choices) = (value, 0, []);
     } = "";
 
     /// <summary>The level at which he has it, from 0 on. Another vehicle begins at 0.</summary>
     public int LevelToPlay { get; set; }
+
+    /// <summary>All vehicles that he has chosen for it: after a loss he may come back with any of them.</summary>
+    public IReadOnlyList<VehicleChoice> Choices { get; private set; } = [];
 
     public IReadOnlyList<Vehicle> Vehicles => settings.vehicles;
 
@@ -37,6 +40,10 @@ public sealed class VehicleManager(VehicleManagerSettings settings) : IContentLi
 
     /// <param name="itemType">What the inventory calls it.</param>
     public Vehicle? GetVehicle(int itemType) => settings.vehicles.Find(vehicle => (int)vehicle.vehicleItemType == itemType);
+
+    /// <summary>Adds one to the <see cref="Choices"/>. Say <see cref="VehicleToPlay"/> first.</summary>
+    public void AddChoice(Vehicle vehicle, int level) =>
+        Choices = [.. Choices, new VehicleChoice(vehicle.VehicleId, GetVehicleIndex(vehicle.vehicleName, level))];
 
     /// <summary>The vehicle that a type is of; null if there is no such type.</summary>
     public Vehicle? GetVehicleOfType(int typeIndex) => typeIndex < 0 ? null : settings.vehicles.ElementAtOrDefault(typeIndex / VehicleLevels);

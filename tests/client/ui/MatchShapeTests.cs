@@ -1,5 +1,7 @@
+using Zell.Clankers.Collections;
 using Zell.Clankers.Input;
 using Zell.Clankers.Presentation;
+using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Ui;
 using Zell.Engine.Maths;
@@ -25,6 +27,7 @@ public sealed class MatchShapeTests : MatchDisplayFixture
     [MemberData(nameof(Shapes))]
     public void EverythingCanBeReadAndHit(int width, int height, int cutOut, int foot)
     {
+        ModelFile.Register(Runtime.Content);
         Runtime.Devices.Display.Resize(width, height, new Rect(cutOut, foot, width - (2 * cutOut), height - foot));
         Session.AddSessionState(new PlayerNameProviderState(new Names()));
         var controls = Runtime.Content.Instantiate("objects/match/player").Now().GetRequired<CKMainControlSchemeManager>();
@@ -32,6 +35,7 @@ public sealed class MatchShapeTests : MatchDisplayFixture
         Play(new GamemodeComponent { state = GamemodeState.Waiting }, frames: 4);
         var observer = Shown.Single(root => root.Name == "Observer");
         var provider = observer.GetInChildren<UIPlayerDataProvider>()!;
+        var choice = observer.GetInChildren<UIVehicleChoice>()!;
         var findings = new List<string>();
         foreach (var scheme in Enum.GetValues<CKMainControlSchemeManager.ControlSchemes>())
         {
@@ -49,6 +53,13 @@ public sealed class MatchShapeTests : MatchDisplayFixture
             provider.RespawnEventDispatcher.ProcessNextRespawnState(new RespawnTimerComponent { RespawnTimer = 3.2f });
             Look("broken", new GamemodeComponent { state = GamemodeState.Playing, timer = 96 });
             provider.RespawnEventDispatcher.ProcessNextRespawnState(default);
+            choice.Vehicles = [new(VehicleId.Jeep, 0), new(VehicleId.Racer, 33), new(VehicleId.Scout, 44)];
+            provider.RespawnEventDispatcher.ProcessNextRespawnState(new RespawnTimerComponent { RespawnTimer = 3.2f });
+            Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 96 }, frames: 20);
+            Look("choosing", new GamemodeComponent { state = GamemodeState.Playing, timer = 96 });
+            Assert.True(choice.root.IsActive);
+            provider.RespawnEventDispatcher.ProcessNextRespawnState(default);
+            choice.Vehicles = [];
             Damage(0);
         }
 
@@ -68,8 +79,12 @@ public sealed class MatchShapeTests : MatchDisplayFixture
             findings.AddRange(inspector.Inspect(Runtime).Select(finding => $"{controls.CurrentControlSchemeForConsole}, {moment}: {finding}"));
         }
 
-        void Damage(float damage) =>
-            provider.HealthEventDispatcher.ProcessNextHealthState(new HealthComponent { MaxHealth = 100, DamageAccumulated = damage, DamageSourcePlayerUniqueId = 7 });
+        void Damage(float damage)
+        {
+            var health = new HealthComponent { MaxHealth = 100, DamageAccumulated = damage, DamageSourcePlayerUniqueId = 7 };
+            provider.HealthEventDispatcher.ProcessNextHealthState(health);
+            controls.Owner.GetInChildren<UIPlayerDataProvider>()!.HealthEventDispatcher.ProcessNextHealthState(health);
+        }
     }
 
     private sealed class Names : IPlayerNameProvider
