@@ -54,27 +54,27 @@ public sealed class VehicleDampHose : Behaviour
     {
         if (bones.Length >= 2)
         {
-            Trail(root.Position, root.Rotation, Runtime.Current.Time.DeltaTime);
+            Trail(root.Position, root.Rotation, root.WorldScale.X, Runtime.Current.Time.DeltaTime);
             Pose(root.Rotation);
         }
     }
 
-    private void Trail(Vector3 rootPosition, Quaternion rootRotation, float deltaTime)
+    private void Trail(Vector3 rootPosition, Quaternion rootRotation, float scale, float deltaTime)
     {
-        bones[0].Position = rootPosition + Vector3.Transform(bones[0].LocalPosition, rootRotation);
+        bones[0].Position = rootPosition + Vector3.Transform(bones[0].LocalPosition * scale, rootRotation);
         var rotation = rootRotation * bones[0].LocalRotation;
         for (var i = 1; i < bones.Length; i++)
         {
             ref var bone = ref bones[i];
             var previous = bones[i - 1].Position;
-            var rigid = previous + Vector3.Transform(bone.LocalPosition, rotation);
-            var atRest = rootPosition + Vector3.Transform(bone.PositionFromRoot, rootRotation);
+            var rigid = previous + Vector3.Transform(bone.LocalPosition * scale, rotation);
+            var atRest = rootPosition + Vector3.Transform(bone.PositionFromRoot * scale, rootRotation);
             var before = Vector3.Lerp(atRest, bone.Position, bone.Weight);
             var away = Scalar.Saturate((before + (bone.Velocity * deltaTime) - rigid).Length() / maxDistance);
             var lag = (1 - MathF.Pow(away, 6)) * bone.Weight * smoothTime;
             var damped = Smoothing.Damp(before, rigid, ref bone.Velocity, lag, deltaTime);
             var direction = Vectors.Normalize(damped - previous);
-            bone.Position = Vector3.Lerp(atRest, previous + (direction * bone.LocalPosition.Length()), bone.Weight);
+            bone.Position = Vector3.Lerp(atRest, previous + (direction * bone.LocalPosition.Length() * scale), bone.Weight);
             rotation *= bone.LocalRotation;
         }
     }

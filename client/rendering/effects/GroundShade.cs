@@ -4,6 +4,7 @@ using Zell.Engine.Scenes;
 namespace Zell.Clankers.Rendering;
 
 /// <summary>The soft dark patch under a thing, which makes it stand on the ground. It grows and fades as the thing rises.</summary>
+[UpdateOrder(50)]
 public sealed class GroundShade : Behaviour
 {
     private const float Highest = 3;
@@ -30,8 +31,9 @@ public sealed class GroundShade : Behaviour
 
         var right = Vector3.Normalize(Transform.Right with { Y = Height > 0.1f ? 0 : Transform.Right.Y });
         var forward = Vector3.Normalize(Transform.Forward with { Y = Height > 0.1f ? 0 : Transform.Forward.Y });
-        var at = Transform.Position + (Vector3.UnitY * (Ground - Height + 0.06f));
-        var reach = Reach + new Vector2(Height * 0.2f);
+        var scale = Transform.WorldScale.X;
+        var at = Transform.Position + (Vector3.UnitY * ((Ground * scale) - Height + 0.06f));
+        var reach = (Reach * scale) + new Vector2(Height * 0.2f);
         var opacity = Strength / (1 + (Height * 1.5f));
         RenderWorld.Current.Sprites.AddFlat(SpriteKind.Shade, at, right * reach.X, forward * reach.Y, Ink, opacity);
     }

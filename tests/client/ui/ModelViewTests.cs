@@ -42,6 +42,25 @@ public sealed class ModelViewTests : IDisposable
         Assert.Equal(1, Vector3.Dot(gun.Transform.Forward, view.Transform.Forward), 0.001f);
     }
 
+    [Fact]
+    public void AVehicleArrivesEachTimeItComesIntoSight()
+    {
+        GamePlayContainerState.OpenWhereMissing();
+        var view = new SceneObject("vehicle").Add<VehicleMetaView>();
+        view.AddVehicle(runtime.Content.Load<SceneObject>("objects/vehicles/allrounder"));
+        Run();
+        Assert.Equal(Vector3.One, Size());
+        view.SetVisible(false);
+        Run();
+        view.SetVisible(true);
+        runtime.RunFrame(5);
+        Assert.InRange(Size().X, 0.01f, 0.2f);
+        Run();
+        Assert.Equal(Vector3.One, Size());
+
+        Vector3 Size() => view.Owner.GetInChildren<VehicleModel>()!.Transform.WorldScale;
+    }
+
     /// <summary>What the level gains is easily forgotten there.</summary>
     [Fact]
     public void MenusShowAllPartsOfTheirRoof()

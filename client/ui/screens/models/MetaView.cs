@@ -11,6 +11,7 @@ public abstract class MetaView : ViewBehaviour
     private LoadOperation<SceneObject>? handle;
     private Action? onLoaded;
     private bool visible = true;
+    private SceneObject? hand;
 
     /// <summary>The copy that is shown.</summary>
     protected SceneObject? Instance { get; private set; }
@@ -23,7 +24,7 @@ public abstract class MetaView : ViewBehaviour
     public void SetVisible(bool visible)
     {
         this.visible = visible;
-        Instance?.SetActive(visible);
+        hand?.SetActive(visible);
     }
 
     /// <summary>A load that ends after the screen was left makes nothing any more.</summary>
@@ -76,9 +77,11 @@ public abstract class MetaView : ViewBehaviour
             return;
         }
 
-        Instance?.Destroy();
-        Instance = SceneObject.Instantiate(loaded.Result!, Owner);
-        Instance.SetActive(visible);
+        hand?.Destroy();
+        hand = new SceneObject("Hand", Owner);
+        hand.Add<PutDown>();
+        Instance = SceneObject.Instantiate(loaded.Result!, hand);
+        hand.SetActive(visible);
         OnShown(Instance);
         onLoaded?.Invoke();
     }
