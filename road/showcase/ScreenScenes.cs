@@ -1,3 +1,4 @@
+using Zell.Clankers.Accounts;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Services;
@@ -31,7 +32,12 @@ public static class ScreenScenes
         Showcase.Add("settings", () => ScreenScript.Open("objects/screens/settings", ShowSettings));
         Showcase.Add("collection", () => ScreenScript.Open("objects/screens/collection", ShowCollection, HighlightCard));
         Showcase.Add("upgrade", () => ScreenScript.Open(
-            "objects/screens/upgrade", script => ShowUpgrade(script, 1, 5, isReady: true), script => ShowUpgrade(script, 3, 5, isReady: false), ShowInformation));
+            "objects/screens/upgrade",
+            script => ShowUpgrade(script, new UpgradeOffer(1, 5, 5, 5, 100), coins: 987654),
+            script => ShowUpgrade(script, new UpgradeOffer(3, 5, 12, 40, 600), coins: 987654),
+            script => ShowUpgrade(script, new UpgradeOffer(4, 5, 40, 40, 1500), coins: 1051),
+            script => ShowUpgrade(script, new UpgradeOffer(5, 5, 0, 0, 0), coins: 51),
+            ShowInformation));
         Showcase.Add("result", ShowResult);
         Showcase.Add("result-late", ShowLateResult);
         WaitingScenes.Register();
@@ -59,7 +65,7 @@ public static class ScreenScenes
         {
             if (script.Find<VehicleManager>().GetVehicle(slots[slot].Id) is { } vehicle)
             {
-                view.AddVehicle(slot, vehicle.vehicleName, slots[slot].Level, script.Find<VehicleMetaViewProvider>().GetVehicle(vehicle.VehicleId), _ => { });
+                view.AddVehicle(slot, vehicle.vehicleName, slots[slot].Level, slots[slot].Level == 5, script.Find<VehicleMetaViewProvider>().GetVehicle(vehicle.VehicleId), _ => { });
             }
             else
             {
@@ -73,12 +79,12 @@ public static class ScreenScenes
         top.SetPlayerName(name);
         top.SetCoins(1250);
         view.SetGameMode(GamemodeIdentifier.VorazAreVude, "Coin Haul");
-        view.SetCogbitsBagInfo(bag, 60, 3725);
-        view.cogbitsBagView.SetTimerVisible(bag < 60);
+        view.SetCogbitsBagInfo(bag, AccountRules.CogbitsInFullBag, 3725);
+        view.cogbitsBagView.SetTimerVisible(bag < AccountRules.CogbitsInFullBag);
         view.SetToyBoxInfo(parts, 100, boxes);
     }
 
-    internal static void ShowUsualLobby(ScreenScript script) => ShowLobby(script, "Pip", 60, 100, 2, Three);
+    internal static void ShowUsualLobby(ScreenScript script) => ShowLobby(script, "Pip", 100, 100, 2, Three);
 
     private static void OpenToyBox(ScreenScript script)
     {
@@ -106,7 +112,7 @@ public static class ScreenScenes
 
     private static void ShowSettings(ScreenScript script)
     {
-        FillLobby(script, "Pip", 60, 100, 2, Three);
+        FillLobby(script, "Pip", 100, 100, 2, Three);
         var lobby = script.Find<LobbyView>();
         lobby.inOutTimeline.Time = lobby.inOutTimeline.Duration;
         var view = script.Screen.Get<SettingsView>()!;
@@ -162,7 +168,7 @@ public static class ScreenScenes
         view.HighlightCard(script.Find<CurrentAnimationsPlaying>(), null, VehicleId.Tank);
     }
 
-    private static void ShowUpgrade(ScreenScript script, int level, int levels, bool isReady)
+    private static void ShowUpgrade(ScreenScript script, UpgradeOffer offer, int coins)
     {
         Hide(script);
         var vehicle = script.Find<VehicleManager>().GetVehicle(VehicleId.Jeep)!;
@@ -170,9 +176,9 @@ public static class ScreenScenes
         var background = script.Find<AcrossScreensBackgroundTimelines>();
         background.lobbyToCollectionBackground.Time = TimelinesHelper.GetTimeFromTimelineMarker(background.lobbyToCollectionBackground, 0);
         background.PlayFromCollectionToVehicleUpgradeBackgroundAnimation();
-        script.Find<MetaTopHudView>().SetCoins(987654);
+        script.Find<MetaTopHudView>().SetCoins(coins);
         var view = script.Screen.Get<VehicleUpgradeView>()!;
-        UpgradeScreen.Show(view, vehicle, new UpgradeOffer(level, levels, isReady ? 5 : 12, isReady ? 5 : 40, 100), coins: 987654);
+        UpgradeScreen.Show(view, vehicle, offer, coins);
         view.vehicleMetaView.AddVehicle(script.Find<VehicleMetaViewProvider>().GetVehicle(vehicle.VehicleId));
         script.Screen.GetInChildren<VehicleUpgradeInfoView>()!.SetVisibleCanvas(false);
         view.PlayInAnimation(script.Find<CurrentAnimationsPlaying>(), null);

@@ -7,7 +7,7 @@ public static class AccountRules
 {
     public const int ExperiencePerLevel = 100;
 
-    public const int CogbitsInFullBag = 60;
+    public const int CogbitsInFullBag = 100;
 
     public const int CogbitsPerToyBox = 100;
 

@@ -78,13 +78,21 @@ public static class Shop
                 account.ToyBoxes += amount;
                 break;
             case ClankersProductItemType.UpgradeParts:
-                var vehicle = item.Id == 0 ? account.Vehicles.Values.ElementAt(random.Next(account.Vehicles.Count)) : account.Vehicles[item.Id];
+                var vehicle = item.Id == 0 ? FindLucky(account, random) : account.Vehicles[item.Id];
                 vehicle.Parts += amount;
                 break;
             case ClankersProductItemType.VehicleLevel:
                 account.Vehicles[item.Id].Level = amount;
                 break;
         }
+    }
+
+    /// <summary>One that still needs parts, as long as there is any.</summary>
+    private static OwnedVehicle FindLucky(Account account, Random random)
+    {
+        OwnedVehicle[] all = [.. account.Vehicles.Values];
+        var needy = Array.FindAll(all, vehicle => vehicle.Parts < Items.All.Upgrades.Skip(vehicle.Level - 1).Sum(price => price.Parts));
+        return random.GetItems(needy.Length > 0 ? needy : all, 1)[0];
     }
 
     private static bool IsSame(List<ClankersProductItemDto> offered, List<ClankersProductItemDto>? wanted) =>

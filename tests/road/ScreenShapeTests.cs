@@ -50,7 +50,7 @@ public sealed class ScreenShapeTests : IDisposable
     [InlineData("modes", 1)]
     [InlineData("settings", 1)]
     [InlineData("collection", 2, 1)]
-    [InlineData("upgrade", 3, 2)]
+    [InlineData("upgrade", 5, 4)]
     [InlineData("search", 2)]
     [InlineData("result", 3)]
     [InlineData("result-late", 1)]

@@ -37,20 +37,37 @@ public sealed class AccountTests : IDisposable
             player.Local.FinishMatch(MatchOutcome.Won);
         }
 
-        // The bag held 60 cogbits, so there is no second box yet.
+        // The bag held as many cogbits as a second box takes, and no more.
         Refresh();
-        Assert.Equal((60, 0, 460, 1), (player.Inventory.GetCogbits().A, player.Inventory.GetCogbits().Cm, player.Inventory.GetCoins(), player.Inventory.GetToyBoxes()));
+        Assert.Equal((0, 0, 460, 2), (player.Inventory.GetCogbits().A, player.Inventory.GetCogbits().Cm, player.Inventory.GetCoins(), player.Inventory.GetToyBoxes()));
 
         Assert.True(Buy(player.Products.GetProducts(ClankersPlacements.OPEN_TOYBOX)!.Products[0], ClankersPlacements.OPEN_TOYBOX));
         var lucky = Assert.Single(player.Inventory.GetVehiclesData(), vehicle => vehicle.Up > 0);
-        Assert.Equal((10, 510, 0), (lucky.Up, player.Inventory.GetCoins(), player.Inventory.GetToyBoxes()));
-        Assert.False(Buy(player.Products.GetProducts(ClankersPlacements.OPEN_TOYBOX)!.Products[0], ClankersPlacements.OPEN_TOYBOX));
+        Assert.Equal((10, 510, 1), (lucky.Up, player.Inventory.GetCoins(), player.Inventory.GetToyBoxes()));
 
         var next = player.Products.GetProducts(ClankersPlacements.GARAGE)!.Products.Single(product => product.Contents[0].Id == lucky.Id);
         Assert.True(Buy(next, ClankersPlacements.GARAGE));
         Assert.False(Buy(next, ClankersPlacements.GARAGE), "The same level is sold once.");
         lucky = player.Inventory.GetVehicleData((ItemType)lucky.Id)!;
         Assert.Equal((2, 5, 410), (lucky.L, lucky.Up, player.Inventory.GetCoins()));
+
+        Assert.True(Buy(player.Products.GetProducts(ClankersPlacements.OPEN_TOYBOX)!.Products[0], ClankersPlacements.OPEN_TOYBOX));
+        Assert.False(Buy(player.Products.GetProducts(ClankersPlacements.OPEN_TOYBOX)!.Products[0], ClankersPlacements.OPEN_TOYBOX));
+    }
+
+    [Fact]
+    public void EveryToyBoxHoldsPartsThatAreNeeded()
+    {
+        // Eight boxes hold what a vehicle takes to its last level.
+        var account = AccountRules.Create(7, DateTimeOffset.UnixEpoch);
+        account.ToyBoxes = 8 * account.Vehicles.Count;
+        var random = new Random(1);
+        while (account.ToyBoxes > 0)
+        {
+            Shop.Sell(account, Shop.Offer(account, ClankersPlacements.OPEN_TOYBOX), random);
+        }
+
+        Assert.All(account.Vehicles.Values, vehicle => Assert.Equal(80, vehicle.Parts));
     }
 
     [Fact]

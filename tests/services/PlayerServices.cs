@@ -20,7 +20,9 @@ internal sealed class PlayerServices : IDisposable
 
     /// <param name="serverUrl">The address of a backend that answers instead.</param>
     /// <param name="certificate">The backend's, if no authority vouches for it.</param>
-    public PlayerServices(Runtime runtime, ILocalPersistenceManager? persistence = null, string serverUrl = "", string certificate = "")
+    /// <param name="line">Lies between the game and whoever answers.</param>
+    public PlayerServices(
+        Runtime runtime, ILocalPersistenceManager? persistence = null, string serverUrl = "", string certificate = "", Func<IJsonRpc, IJsonRpc>? line = null)
     {
         Runtime = runtime;
         var configuration = new VantorRunConfiguration { ServerUrl = serverUrl, SSLCertificate = certificate };
@@ -28,7 +30,8 @@ internal sealed class PlayerServices : IDisposable
         provider.Add<ConfigurationProvider>().Configs = [configuration];
         provider.SetActive(true);
         runtime.Routines.Start(initializer.Init()!);
-        var rpc = initializer.JsonRpc!;
+        IJsonRpc rpc = initializer.JsonRpc!;
+        rpc = line is null ? rpc : line(rpc);
         Local = new LocalAccount(rpc, configuration);
         Identity = new IdentityManager(initializer.Identity!);
         Settings = new ApplicationSettingsManager(rpc, configuration, Identity);

@@ -37,6 +37,9 @@ public class Chip : Label
     /// <summary>Whether there is a coin before the text.</summary>
     public bool HasCoin { get; set; }
 
+    /// <summary>Whether that coin lies on something gold.</summary>
+    public bool IsOnGold { get; set; }
+
     /// <summary>The height of the tip below it with which a bubble shows who it is about.</summary>
     public float Tip { get; set; }
 
@@ -76,7 +79,7 @@ public class Chip : Label
         var icon = new Vector2(left + Padding + (IconSize / 2), box.Height / 2);
         if (HasCoin)
         {
-            Coin.Paint(painter, icon, IconSize / 2);
+            Coin.Paint(painter, icon, IconSize / 2, IsOnGold);
         }
         else if (Icon is not null)
         {

@@ -20,6 +20,13 @@ public sealed class Disc : Label
     /// <summary>Whether it grows sideways with a long text.</summary>
     public bool IsBadge { get; set; }
 
+    /// <summary>The last level of a vehicle is golden.</summary>
+    public void ShowLevel(int level, bool isLast)
+    {
+        Text = Texts.Number(level);
+        (Surface, Color) = isLast ? (Palette.Gold, Palette.Ink) : (Palette.Ink, Palette.Gold);
+    }
+
     protected override void Paint(ICanvasPainter painter, Box box)
     {
         if (Icon is null && Text.Length == 0)

@@ -61,7 +61,7 @@ public sealed class VehicleCollectionHighlightedState : CKStateLogic
     protected override void OnStateExit(int? exitPoint) => RemoveListeners();
 
     private void ShowUpgradeText(VehicleId id) => vehicleCollectionView.SetUpgradeButtonText(
-        id, vehicleManager.GetVehicle(id) is { } vehicle && UpgradeOffer.Of(vehicle, inventoryManager, metaConfigManager) is { HasParts: true });
+        id, vehicleManager.GetVehicle(id) is { } vehicle && UpgradeOffer.Of(vehicle, inventoryManager, metaConfigManager)?.IsReady(inventoryManager.GetCoins()) is true);
 
     private void AddListeners()
     {

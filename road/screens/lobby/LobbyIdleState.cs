@@ -115,6 +115,7 @@ public sealed class LobbyIdleState : CKStateLogic
         view.SetGameMode(mode, gamemodeManager.GetGamemodeConfiguration(gamemodeManager.GetGamemodeIndex(mode))?.titleKey ?? "");
         ShowInventory();
         inventoryManager.OnInventoryUpdated += ShowInventory;
+        view.toyBoxOpening.ClosedEvent = ShowCoins;
 
         // Perhaps a match was paid meanwhile, and the bag's clock has gone on.
         inventoryManager.UpdateInventory();
@@ -155,6 +156,7 @@ public sealed class LobbyIdleState : CKStateLogic
     protected override void OnStateExit(int? exitPoint)
     {
         inventoryManager.OnInventoryUpdated -= ShowInventory;
+        view.toyBoxOpening.ClosedEvent = null;
         RemoveListeners();
         toyBoxPurchase.Cancel();
         view.RemovePilot();
@@ -187,7 +189,7 @@ public sealed class LobbyIdleState : CKStateLogic
                 && vehicleManager.GetVehicle(id) is { } vehicle
                 && inventoryManager.GetVehicleData((ItemType)vehicle.vehicleItemType) is { } record)
             {
-                view.AddVehicle(slot, vehicle.vehicleName, record.L, vehicleMetaViewProvider.GetVehicle(id), GoToVehicleCollectionWithSelection);
+                view.AddVehicle(slot, vehicle.vehicleName, record.L, IsLastLevel(record), vehicleMetaViewProvider.GetVehicle(id), GoToVehicleCollectionWithSelection);
                 hasVehicle = true;
             }
             else
@@ -199,15 +201,26 @@ public sealed class LobbyIdleState : CKStateLogic
         view.SetPlayButtonEnable(hasVehicle);
     }
 
+    private bool IsLastLevel(ClankersVehicleDto record) => record.L >= metaConfigManager.GetVehicleMaxUpgradeLevel((ItemType)record.Id);
+
     private void ShowInventory()
     {
         var cogbits = inventoryManager.GetCogbits();
         var fullBag = metaConfigManager.GetCogbitsMaxCap();
         view.SetCogbitsBagInfo(cogbits.Cm, fullBag, cogbits.Rf);
         view.SetToyBoxInfo(cogbits.A, metaConfigManager.GetCogbitsNeededPerToyBox(), inventoryManager.GetToyBoxes());
-        metaTopHudView.SetCoins(inventoryManager.GetCoins());
+        ShowCoins();
         view.cogbitsBagView.SetTimerVisible(cogbits.Cm < fullBag);
         refillTimer.Start(cogbits.Cm < fullBag ? cogbits.Rf : null);
+    }
+
+    /// <summary>What was in a toy box counts once it has been seen.</summary>
+    private void ShowCoins()
+    {
+        if (!toyBoxPurchase.IsRunning && !view.toyBoxOpening.IsOpen)
+        {
+            metaTopHudView.SetCoins(inventoryManager.GetCoins());
+        }
     }
 
     private void AddListeners()
@@ -252,7 +265,7 @@ public sealed class LobbyIdleState : CKStateLogic
     }
 
     /// <summary>The lobby goes and comes unseen, behind the waiting view and then the box.</summary>
-    private void GoToOpenToyBox() => Leave("OpenToyBox", () => waitingForServerView.SetVisible(false));
+    private void GoToOpenToyBox() => Leave("OpenToyBox");
 
     private void GoToVehicleCollection() => GoToCollectionFor(-1);
 
@@ -281,6 +294,7 @@ public sealed class LobbyIdleState : CKStateLogic
     private void Leave(string port, Action? onLeft = null)
     {
         RemoveListeners();
+        metaTopHudView.HideDevsLobby();
         view.PlayOutAnimation(() =>
         {
             onLeft?.Invoke();

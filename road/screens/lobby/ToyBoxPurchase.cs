@@ -12,60 +12,30 @@ internal sealed class ToyBoxPurchase(
     WaitingForServerView waitingForServerView,
     LobbyView view)
 {
-    private Action? onBought;
-    private Dictionary<long, int> partsBefore = [];
-    private int coinsBefore;
+    private readonly Purchase purchase = new(productsManager, inventoryManager, waitingForServerView);
 
-    /// <param name="onBought">Hides the waiting view as soon as the box covers the screen in its place.</param>
+    public bool IsRunning => purchase.IsRunning;
+
+    /// <param name="onBought">Lets the box open.</param>
     public void Begin(Action onBought)
     {
-        if (this.onBought is not null)
-        {
-            return;
-        }
-
-        this.onBought = onBought;
-        coinsBefore = inventoryManager.GetCoins();
-        partsBefore = inventoryManager.GetVehiclesData().ToDictionary(vehicle => vehicle.Id, vehicle => vehicle.Up);
-        productsManager.OnPurchaseSucceed += PurchaseSucceed;
-        productsManager.OnPurchaseFailed += PurchaseFailed;
-        waitingForServerView.SetMessage("Requesting toyBox...");
-        waitingForServerView.SetVisible(true);
-        productsManager.Purchase(productsManager.GetProducts(ClankersPlacements.OPEN_TOYBOX));
+        var (boxes, coins) = (inventoryManager.GetToyBoxes(), inventoryManager.GetCoins());
+        var parts = inventoryManager.GetVehiclesData().ToDictionary(vehicle => vehicle.Id, vehicle => vehicle.Up);
+        purchase.Begin(productsManager.GetProducts(ClankersPlacements.OPEN_TOYBOX), new Purchase.Order(
+            "Requesting toyBox...",
+            "Error requesting toybox!",
+            () => inventoryManager.GetToyBoxes() < boxes,
+            () =>
+            {
+                view.SetToyBoxContents(FindNews(parts, coins));
+                onBought();
+            }));
     }
 
-    /// <summary>Hears of nothing any more.</summary>
-    public void Cancel()
-    {
-        onBought = null;
-        StopListening();
-        inventoryManager.OnInventoryUpdated -= OnInventoryUpdated;
-    }
-
-    private void PurchaseSucceed()
-    {
-        StopListening();
-        inventoryManager.OnInventoryUpdated += OnInventoryUpdated;
-        inventoryManager.UpdateInventory();
-        productsManager.UpdateProducts();
-    }
-
-    private void PurchaseFailed()
-    {
-        Cancel();
-        waitingForServerView.SetError("Error requesting toybox!");
-    }
-
-    private void OnInventoryUpdated()
-    {
-        var done = onBought;
-        Cancel();
-        view.SetToyBoxContents(FindNews());
-        done?.Invoke();
-    }
+    public void Cancel() => purchase.Cancel();
 
     /// <summary>What there is more than before.</summary>
-    private List<ToyBoxItem> FindNews()
+    private List<ToyBoxItem> FindNews(Dictionary<long, int> partsBefore, int coinsBefore)
     {
         var news = inventoryManager.GetVehiclesData()
             .Select(vehicle => (Vehicle: vehicleManager.GetVehicle((int)vehicle.Id), More: vehicle.Up - partsBefore.GetValueOrDefault(vehicle.Id)))
@@ -78,11 +48,5 @@ internal sealed class ToyBoxPurchase(
         }
 
         return news;
-    }
-
-    private void StopListening()
-    {
-        productsManager.OnPurchaseSucceed -= PurchaseSucceed;
-        productsManager.OnPurchaseFailed -= PurchaseFailed;
     }
 }

@@ -16,6 +16,8 @@ internal sealed record UpgradeOffer(int Level, int MaximumLevel, int Parts, int 
     /// <summary>Whether only coins may still be missing.</summary>
     public bool HasParts => !IsAtMaximum && Parts >= PartsNeeded;
 
+    public bool IsReady(int coins) => HasParts && coins >= Price;
+
     /// <summary>Nothing for a vehicle that the player doesn't own. One without a price is as good as it gets.</summary>
     public static UpgradeOffer? Of(Vehicle vehicle, InventoryManager inventoryManager, MetaConfigManager metaConfigManager)
     {

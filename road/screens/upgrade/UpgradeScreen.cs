@@ -14,8 +14,8 @@ internal static class UpgradeScreen
         view.SetAttackRange(vehicle.attackRange);
         view.SetVisibleUpgradeButton(offer.HasParts);
         view.SetUpgradeButtonEnable(coins >= offer.Price);
-        view.SetUpgradeText(offer.HasParts, offer.IsAtMaximum, offer.Level + 1);
-        view.SetUpgradePrice(offer.Price);
+        view.SetUpgradeText(offer.IsReady(coins), offer.IsAtMaximum, offer.Level + 1, offer.HasParts);
+        view.SetUpgradePrice(offer.Price, coins);
         if (offer.IsAtMaximum)
         {
             view.HideProgressBar();
@@ -25,7 +25,8 @@ internal static class UpgradeScreen
             view.SetProgressBar(offer.Parts, offer.PartsNeeded);
         }
 
-        view.SetUpgradeLevel(offer.IsAtMaximum ? offer.Level : offer.Level + 1);
+        var shownLevel = offer.IsAtMaximum ? offer.Level : offer.Level + 1;
+        view.SetUpgradeLevel(shownLevel, isLast: shownLevel == offer.MaximumLevel);
         ShowLevel(view, vehicle.vehicleUpgradesDefinition, offer);
     }
 

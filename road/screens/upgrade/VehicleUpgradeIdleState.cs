@@ -22,7 +22,7 @@ public sealed class VehicleUpgradeIdleState : CKStateLogic
     private CurrentAnimationsPlaying currentAnimationsPlaying = null!;
     private VehicleMetaViewProvider vehicleMetaViewProvider = null!;
     private LobbyViewProvider lobbyViewProvider = null!;
-    private bool isBuying;
+    private Purchase purchase = null!;
 
     [Inject]
     public void DoInject(
@@ -53,6 +53,7 @@ public sealed class VehicleUpgradeIdleState : CKStateLogic
         this.currentAnimationsPlaying = currentAnimationsPlaying;
         this.vehicleMetaViewProvider = vehicleMetaViewProvider;
         this.lobbyViewProvider = lobbyViewProvider;
+        purchase = new Purchase(productsManager, inventoryManager, waitingForServerView);
     }
 
     protected override void InjectContext(ContextId contextId) => base.InjectContext(ContextId.VehicleUpgrade);
@@ -77,7 +78,7 @@ public sealed class VehicleUpgradeIdleState : CKStateLogic
     protected override void OnStateExit(int? exitPoint)
     {
         RemoveListeners();
-        StopBuying();
+        purchase.Cancel();
     }
 
     private void SetInfo(VehicleId vehicleId)
@@ -109,55 +110,28 @@ public sealed class VehicleUpgradeIdleState : CKStateLogic
     /// <summary>Of all that the garage sells, only the next level of this vehicle.</summary>
     private void Upgrade()
     {
-        if (isBuying || vehicleManager.GetVehicle(collectionSelection.vehicleIdSelectedInCollection) is not { } vehicle)
+        if (vehicleManager.GetVehicle(collectionSelection.vehicleIdSelectedInCollection) is not { } vehicle)
         {
             return;
         }
 
-        isBuying = true;
-        productsManager.OnPurchaseSucceed += PurchaseSucceed;
-        productsManager.OnPurchaseFailed += PurchaseFailed;
-        waitingForServerView.SetMessage("Upgrading...");
-        waitingForServerView.SetVisible(true);
+        var level = LevelOf(vehicle);
         var nextLevel = productsManager.GetProducts(ClankersPlacements.GARAGE)?.Products
             .Find(product => product.Contents.Exists(item => item.T == ClankersProductItemType.VehicleLevel && item.Id == vehicle.vehicleItemType));
-        productsManager.Purchase(new ClankersProductDataDto
-        {
-            Placement = (int)ClankersPlacements.GARAGE,
-            Products = nextLevel is null ? [] : [nextLevel],
-        });
+        purchase.Begin(
+            new ClankersProductDataDto { Placement = (int)ClankersPlacements.GARAGE, Products = nextLevel is null ? [] : [nextLevel] },
+            new Purchase.Order("Upgrading...", "Error upgrading!", () => LevelOf(vehicle) > level, ShowUpgrade));
     }
 
-    private void PurchaseSucceed()
-    {
-        StopBuying();
-        inventoryManager.OnInventoryUpdated += OnInventoryUpdated;
-        inventoryManager.UpdateInventory();
-        productsManager.UpdateProducts();
-    }
+    private int? LevelOf(Vehicle vehicle) => inventoryManager.GetVehicleData((ItemType)vehicle.vehicleItemType)?.L;
 
-    private void PurchaseFailed()
+    private void ShowUpgrade()
     {
-        StopBuying();
-        waitingForServerView.SetError("Error upgrading!");
-    }
-
-    private void OnInventoryUpdated()
-    {
-        StopBuying();
         waitingForServerView.SetVisible(false);
         SetInfo(collectionSelection.vehicleIdSelectedInCollection);
         RemoveListeners();
         vehicleUpgradeView.StartRoutine(vehicleUpgradeView.PlayVehicleUpgradeAnimation(currentAnimationsPlaying, AddListeners));
         acrossScreensBackgroundTimelines.PlayVehicleUpgradeBackgroundAnimation();
-    }
-
-    private void StopBuying()
-    {
-        isBuying = false;
-        productsManager.OnPurchaseSucceed -= PurchaseSucceed;
-        productsManager.OnPurchaseFailed -= PurchaseFailed;
-        inventoryManager.OnInventoryUpdated -= OnInventoryUpdated;
     }
 
     private void ShowInfo()

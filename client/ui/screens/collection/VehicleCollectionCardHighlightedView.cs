@@ -25,7 +25,7 @@ public sealed class VehicleCollectionCardHighlightedView : ViewBehaviour
 
     // The same as on the card below.
     public Label vehicleName = null!;
-    public Label levelText = null!;
+    public Disc levelText = null!;
     public Image vehicleImage = null!;
     public Graphic imageGround = null!;
     public ProgressBarView progressBar = null!;

@@ -13,7 +13,7 @@ public sealed class VehicleCollectionCardView : ViewBehaviour
     public Label vehicleName = null!;
     public Image vehicleImage = null!;
     public Graphic imageGround = null!;
-    public Label levelText = null!;
+    public Disc levelText = null!;
     public ProgressBarView progressBar = null!;
 
     /// <summary>What hangs below it lies in front of all cards.</summary>
@@ -33,6 +33,7 @@ public sealed class VehicleCollectionCardView : ViewBehaviour
 
     private VehicleCollectionCardHighlightedView? vehicleCollectionCardHighlightedView;
     private bool isAtMaximum;
+    private int level;
 
     public VehicleId VehicleId { get; private set; }
 
@@ -62,7 +63,11 @@ public sealed class VehicleCollectionCardView : ViewBehaviour
     public void SetImage(VehicleId vehicleId) =>
         vehicleImage.Picture = vehicleUiAssetsConfiguration.GetVehicleSprite(vehicleId) ?? vehicleImage.Picture;
 
-    public void SetLevel(int level) => levelText.Text = Texts.Number(level);
+    public void SetLevel(int level)
+    {
+        this.level = level;
+        levelText.ShowLevel(level, isAtMaximum);
+    }
 
     public void SetProgress(int current, int total) => progressBar.SetProgress(current, total);
 
@@ -79,10 +84,7 @@ public sealed class VehicleCollectionCardView : ViewBehaviour
 
         isAtMaximum = true;
         progressBar.SetVisible(false);
-        if (levelText is Disc disc)
-        {
-            (disc.Surface, disc.Color) = (Palette.Gold, Palette.Ink);
-        }
+        levelText.ShowLevel(level, isLast: true);
     }
 
     public void SetSelectedVisible(bool visible) => selectedImage.SetActive(visible);
@@ -111,16 +113,13 @@ public sealed class VehicleCollectionCardView : ViewBehaviour
     public void SetUpgradeButtonText(bool canUpgrade) => vehicleCollectionCardHighlightedView!.SetUpgradeButtonText(canUpgrade);
 
     /// <summary>Shows on another card what this one shows.</summary>
-    internal void CopyTo(Label name, Label level, Image image, Graphic ground, ProgressBarView progress)
+    internal void CopyTo(Label name, Disc levelDisc, Image image, Graphic ground, ProgressBarView progress)
     {
-        (name.Text, level.Text, image.Picture, ground.Color) = (vehicleName.Text, levelText.Text, vehicleImage.Picture, imageGround.Color);
+        (name.Text, image.Picture, ground.Color) = (vehicleName.Text, vehicleImage.Picture, imageGround.Color);
+        levelDisc.ShowLevel(level, isAtMaximum);
         progress.SetVisible(!isAtMaximum);
         (progress.fillImage.FillAmount, progress.fillImage.Color) = (progressBar.fillImage.FillAmount, progressBar.fillImage.Color);
         progress.fillAmountText.Text = progressBar.fillAmountText.Text;
-        if (isAtMaximum && level is Disc disc)
-        {
-            (disc.Surface, disc.Color) = (Palette.Gold, Palette.Ink);
-        }
     }
 
     protected override void OnAwake() => cardButton.Clicked += () => CardClickedEvent?.Invoke(VehicleId);

@@ -2,6 +2,7 @@ using Orvane.Core;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Start;
+using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Diagnostics;
 
@@ -11,6 +12,7 @@ namespace Zell.Clankers.Ui;
 public sealed class MetaTopHudView : ViewBehaviour
 {
     private const string LiveEnvironment = "LIVE";
+    private const float CountSeconds = 0.7f;
 
     public UIButton backButton = null!;
     public UIButton homeButton = null!;
@@ -27,6 +29,9 @@ public sealed class MetaTopHudView : ViewBehaviour
     public Label coinsText = null!;
 
     private InputGate? gate;
+    private int? coins;
+    private int coinsBefore;
+    private float secondsToCount;
     private CurrentAnimationsPlaying currentAnimationsPlaying = null!;
 
     public Action? BackEvent { get; set; }
@@ -46,7 +51,18 @@ public sealed class MetaTopHudView : ViewBehaviour
 
     public void SetTitleFromConfiguration(HudTitle title) => SetTitle(title.titleText);
 
-    public void SetCoins(int amount) => coinsText.Text = Texts.Number(amount);
+    /// <summary>New ones are counted up from those before.</summary>
+    public void SetCoins(int amount)
+    {
+        if (amount == coins)
+        {
+            return;
+        }
+
+        (coinsBefore, secondsToCount) = amount > coins ? (coins.Value, CountSeconds) : (amount, 0);
+        coins = amount;
+        ShowCoins();
+    }
 
     public void SetVehiclesAmount(int current, int total)
     {
@@ -90,12 +106,27 @@ public sealed class MetaTopHudView : ViewBehaviour
         gate = new InputGate(currentAnimationsPlaying, AddListeners, RemoveListeners);
     }
 
+    protected override void OnUpdate()
+    {
+        if (secondsToCount > 0)
+        {
+            secondsToCount = MathF.Max(0, secondsToCount - Runtime.Current.Time.DeltaTime);
+            ShowCoins();
+        }
+    }
+
     protected override void OnDestroy() => gate?.Remove();
 
     private static string NoText<T>(string what, T value)
     {
         EngineLog.Error($"No text for {what}: {value}");
         return "";
+    }
+
+    private void ShowCoins()
+    {
+        var left = secondsToCount / CountSeconds;
+        coinsText.Text = Texts.Number(coins!.Value - (int)((coins.Value - coinsBefore) * left * left));
     }
 
     private void AddListeners()

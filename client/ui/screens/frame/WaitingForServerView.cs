@@ -69,7 +69,7 @@ public sealed class ProgressBarView : ViewBehaviour
     {
         fillImage.FillAmount = (float)current / total;
         fillImage.Color = turnsGreen && current >= total ? Palette.Good : Palette.Gold;
-        fillAmountText.Text = $"{current}/{total}";
+        fillAmountText.Text = Texts.Share(current, total);
     }
 
     public void SetVisible(bool visible) => Owner.SetActive(visible);

@@ -8,7 +8,7 @@ public sealed class CogbitsBagView : ViewBehaviour
     public Label cogbitsAmountText = null!;
     public Label timerText = null!;
 
-    public void SetCogbitsAmount(int current, int total) => cogbitsAmountText.Text = $"{current}/{total}";
+    public void SetCogbitsAmount(int current, int total) => cogbitsAmountText.Text = Texts.Share(current, total);
 
     public void SetTimer(long seconds) => timerText.Text = "Refresh in " + PrintTimerUtils.GetPrintableTimeWithHMS(seconds, false, false);
 

@@ -19,7 +19,7 @@ public sealed class LobbyView : ViewBehaviour
     public VehiclesLobbyView vehiclesLobbyView = null!;
     public VehicleInfoBubblesView vehiclesBubbles = null!;
     public PilotMetaView pilotPosition = null!;
-    public TimelineDirector openToyBoxTimeline = null!;
+    public ToyBoxOpening toyBoxOpening = null!;
     public Image gameModeImage = null!;
     public Label gameModeText = null!;
     public CanvasRoot canvas = null!;
@@ -70,10 +70,10 @@ public sealed class LobbyView : ViewBehaviour
     public void PlayOutAnimation(Action? onFinish) =>
         StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
 
-    public void AddVehicle(int slot, string name, int level, LoadOperation<SceneObject> handle, Action<int> onClick)
+    public void AddVehicle(int slot, string name, int level, bool isLastLevel, LoadOperation<SceneObject> handle, Action<int> onClick)
     {
         vehiclesLobbyView.AddVehicle(slot, handle, onClick);
-        vehiclesBubbles.SetUnlocked(slot, name, level);
+        vehiclesBubbles.SetUnlocked(slot, name, level, isLastLevel);
     }
 
     public void AddVehiclePlusButton(int slot, Action<int> onClick)
@@ -133,10 +133,8 @@ public sealed class LobbyView : ViewBehaviour
     /// <summary>The box opens on top of everything; the handler hears that it has begun to.</summary>
     public void PlayOpenToyBox(Action<TimelineDirector> handler)
     {
-        openToyBoxTimeline.Played += handler;
-        openToyBoxTimeline.Time = 0;
-        openToyBoxTimeline.Play();
-        Runtime.Current.Sounds.Play("screen.toybox");
+        toyBoxOpening.timeline.Played += handler;
+        toyBoxOpening.Begin();
     }
 
     protected override void OnAwake()

@@ -29,6 +29,6 @@ public sealed class ToyBoxSticker : Behaviour
         coin.Owner.SetActive(isCoins);
         picture.Picture = isCoins ? null : vehicleUiAssetsConfiguration.GetVehicleSprite(item.Vehicle);
         ground.Color = RarityChip.GroundOf(item.Rarity);
-        amountText.Text = $"+{item.Amount}";
+        amountText.Text = $"+{Texts.Number(item.Amount)}";
     }
 }

@@ -7,7 +7,7 @@ public sealed class VehicleInfoBubblesView : ViewBehaviour
 {
     public List<VehicleInfoBubbleView> vehiclesBubbles = [];
 
-    public void SetUnlocked(int slot, string name, int level) => vehiclesBubbles[slot].SetUnlocked(name, level);
+    public void SetUnlocked(int slot, string name, int level, bool isLast) => vehiclesBubbles[slot].SetUnlocked(name, level, isLast);
 
     public void SetLocked(int slot) => vehiclesBubbles[slot].SetLocked();
 }
@@ -15,14 +15,15 @@ public sealed class VehicleInfoBubblesView : ViewBehaviour
 public sealed class VehicleInfoBubbleView : ViewBehaviour
 {
     public Label nameText = null!;
-    public Label levelText = null!;
+    public Disc levelText = null!;
 
     /// <summary>Stands in the bubble's place where there is no vehicle.</summary>
     public Graphic lockImage = null!;
 
-    public void SetUnlocked(string name, int level)
+    public void SetUnlocked(string name, int level, bool isLast)
     {
-        (nameText.Text, levelText.Text) = (name, Texts.Number(level));
+        nameText.Text = name;
+        levelText.ShowLevel(level, isLast);
         nameText.Owner.SetActive(true);
         lockImage.Owner.SetActive(false);
     }

@@ -31,6 +31,11 @@ public sealed class UpgradePathView : ViewBehaviour
             var template = i < level ? ownedLevel : i == level ? currentLevel : notOwnedLevel;
             var dot = SceneObject.Instantiate(template, upgradePathLevelsContainer.Owner);
             dot.GetRequired<UpgradePathLevelView>().SetLevel(i);
+            if (i == level && i == totalLevels)
+            {
+                dot.GetRequired<Disc>().ShowLevel(i, isLast: true);
+            }
+
             var place = (RectTransform)dot.Transform;
             var at = new Vector2((i - 1) / (float)steps, 0.5f);
             (place.AnchorMin, place.AnchorMax, place.AnchoredPosition) = (at, at, Vector2.Zero);

@@ -39,7 +39,7 @@ public sealed class VehicleUpgradeInfoBoxView : Behaviour
 
     public void SetBaseAmount(int amount) => baseAmountText.Text = Texts.Number(amount);
 
-    public void SetIncreaseAmount(int amount) => IncreaseAmountText.Text = amount > 0 ? $"+{amount}" : "";
+    public void SetIncreaseAmount(int amount) => IncreaseAmountText.Text = amount > 0 ? $"+{Texts.Number(amount)}" : "";
 
     public void SetActive(bool isActive)
     {

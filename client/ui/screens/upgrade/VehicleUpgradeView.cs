@@ -15,7 +15,7 @@ public sealed class VehicleUpgradeView : ViewBehaviour
     public UIButton infoButton = null!;
     public ProgressBarView progressBarView = null!;
     public Label upgradeName = null!;
-    public Label upgradeLevel = null!;
+    public Disc upgradeLevel = null!;
     public Label canUpgradeInfo = null!;
     public Label gadgetTypeText = null!;
     public Label attackRangeText = null!;
@@ -58,15 +58,21 @@ public sealed class VehicleUpgradeView : ViewBehaviour
     /// <summary>With too few coins the key can't be pressed.</summary>
     public void SetUpgradeButtonEnable(bool isEnabled) => upgradeButton.IsInteractable = isEnabled;
 
-    public void SetUpgradeText(bool canUpgrade, bool isMaxLevel, int nextLevel)
+    /// <param name="canUpgrade">There is nothing missing.</param>
+    /// <param name="isMaxLevel">There is no next level.</param>
+    /// <param name="nextLevel">Its number.</param>
+    /// <param name="hasParts">Only coins may be missing.</param>
+    public void SetUpgradeText(bool canUpgrade, bool isMaxLevel, int nextLevel, bool hasParts = false)
     {
-        canUpgradeInfo.Text = isMaxLevel ? "" : canUpgrade ? $"READY TO UPGRADE to level {nextLevel}" : "GET UPGRADE PARTS TO LEVEL UP";
+        canUpgradeInfo.Text = isMaxLevel ? ""
+            : canUpgrade ? $"READY TO UPGRADE to level {nextLevel}"
+            : hasParts ? "GET COINS TO LEVEL UP"
+            : "GET UPGRADE PARTS TO LEVEL UP";
         canUpgradeInfo.Color = canUpgrade ? Palette.GoodDeep : Palette.QuietOnPaper;
     }
 
-    public void SetUpgradePrice(int coins) => SetCoinsPrice(coins);
-
-    public void SetCoinsPrice(int price) => coinsPriceText.Text = Texts.Number(price);
+    /// <summary>Where coins are missing it says how many there are, as the bar does of parts.</summary>
+    public void SetUpgradePrice(int price, int owned) => coinsPriceText.Text = owned < price ? Texts.Share(owned, price) : Texts.Number(price);
 
     public void SetAttackRange(VehicleAttackRange range)
     {
@@ -82,7 +88,7 @@ public sealed class VehicleUpgradeView : ViewBehaviour
 
     public void HideProgressBar() => progressBarView.SetVisible(false);
 
-    public void SetUpgradeLevel(int level) => upgradeLevel.Text = Texts.Number(level);
+    public void SetUpgradeLevel(int level, bool isLast) => upgradeLevel.ShowLevel(level, isLast);
 
     public void SetProgressBar(int current, int total)
     {

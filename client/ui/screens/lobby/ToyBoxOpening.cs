@@ -1,0 +1,95 @@
+using Zell.Engine;
+using Zell.Engine.Animation;
+using Zell.Engine.Devices;
+
+namespace Zell.Clankers.Ui;
+
+/// <summary>
+/// Lets a toy box fly in and open. What was in it stays until the player presses anything; pressed before, the box is open at once.
+/// </summary>
+public sealed class ToyBoxOpening : ViewBehaviour
+{
+    /// <summary>So long the contents are seen, however soon he presses.</summary>
+    private const float LeastSeconds = 2;
+
+    /// <summary>Its first marker shows the contents, its second takes them away.</summary>
+    public TimelineDirector timeline = null!;
+
+    private float secondsSeen;
+    private bool hasSeenEnough;
+
+    /// <summary>From the beginning of its flight until nothing is seen of it any more.</summary>
+    public bool IsOpen { get; private set; }
+
+    public Action? ClosedEvent { get; set; }
+
+    public void Begin()
+    {
+        (IsOpen, secondsSeen, hasSeenEnough) = (true, 0, false);
+        timeline.Time = 0;
+        timeline.Play();
+        Runtime.Current.Sounds.Play("screen.toybox");
+    }
+
+    /// <summary>Called by its timeline.</summary>
+    public void PlayOpenSound() => Runtime.Current.Sounds.Play("screen.treasure");
+
+    protected override void OnUpdate()
+    {
+        if (!IsOpen)
+        {
+            return;
+        }
+
+        var isPressed = IsAnythingPressed(Runtime.Current.Devices);
+        var isInFlight = timeline.Time < timeline.MarkerTime(0);
+        if (isInFlight && isPressed)
+        {
+            timeline.Time = timeline.MarkerTime(0);
+            timeline.Hold();
+        }
+        else if (!isInFlight && !timeline.IsPlaying)
+        {
+            Wait(isPressed);
+        }
+    }
+
+    protected override void OnDisable() => IsOpen = false;
+
+    private static bool IsAnythingPressed(InputDevices devices)
+    {
+        var isPressed = devices.Keyboard.WasAnyPressed;
+        for (var i = 0; i < devices.Touches.Count; i++)
+        {
+            isPressed |= devices.Touches[i].Phase == TouchPhase.Began;
+        }
+
+        foreach (var gamepad in devices.Gamepads)
+        {
+            for (var button = GamepadControl.LeftTrigger; button <= GamepadControl.View; button++)
+            {
+                isPressed |= gamepad.WasPushed(button, 0.5f);
+            }
+        }
+
+        return isPressed;
+    }
+
+    private void Wait(bool isPressed)
+    {
+        if (timeline.Time >= timeline.Duration)
+        {
+            IsOpen = false;
+            ClosedEvent?.Invoke();
+            return;
+        }
+
+        secondsSeen += Runtime.Current.Time.DeltaTime;
+        hasSeenEnough |= isPressed;
+        if (hasSeenEnough && secondsSeen >= LeastSeconds)
+        {
+            timeline.Time = timeline.MarkerTime(1);
+            timeline.Play();
+        }
+    }
+}
