@@ -128,7 +128,7 @@ internal sealed class BackendServer : IAsyncDisposable
     {
         options.AddServerHeader = false;
         options.Limits.MaxRequestBodySize = RequestLimits.MostBytes;
-        options.Limits.MaxConcurrentConnections = 5000;
+        options.Limits.KeepAliveTimeout = TimeSpan.FromSeconds(20);
         options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
         var limits = options.ApplicationServices.GetRequiredService<RequestLimits>();
         options.ConfigureEndpointDefaults(endpoint => endpoint.Use(next => connection => limits.Serve(connection, next)));

@@ -1,6 +1,7 @@
 using System.Net;
 using Zell.Clankers.Codecs;
 using Zell.Clankers.Collections;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Diagnostics;
 using Zell.Halcyon.Net;
@@ -86,7 +87,7 @@ public sealed partial class LevelHalcyonRunner
         WhyServerIsLost = (reason, LocalPlayer) switch
         {
             (HcNetDisconnectReason.AuthFailed, _) => "The server lets nobody else in: all seats are taken.",
-            (HcNetDisconnectReason.OtherVersion, _) => "The server has another version of the game, so you can't play there.",
+            (HcNetDisconnectReason.OtherVersion, _) => OtherVersion.Reason,
             (HcNetDisconnectReason.NotInvited, _) => "The server waits for other players: you are not on the list of this match.",
             (_, null) => "There is no answer: no server runs there, or something on the way keeps it from you.",
             _ => "The server has ended the match, or the line to it is broken.",

@@ -17,32 +17,39 @@ internal sealed class RequestLimits : IDisposable
     /// <summary>A large request counts as several.</summary>
     private const int BytesOfOne = 1 << 14;
 
+    private readonly Refusals refusals;
     private readonly PartitionedRateLimiter<IPAddress>? requests;
     private readonly PartitionedRateLimiter<IPAddress>? accounts;
     private readonly PartitionedRateLimiter<long>? players;
     private readonly PartitionedRateLimiter<IPAddress>? connections;
     private readonly int mostAtOnce;
 
-    public RequestLimits(IConfiguration configuration)
+    public RequestLimits(IConfiguration configuration, ILogger<RequestLimits> log)
     {
+        refusals = new Refusals(log);
         if (configuration.GetValue("Limits:On", true))
         {
             mostAtOnce = configuration.GetValue("Limits:Requests", 1000);
             requests = Buckets(mostAtOnce, configuration.GetValue("Limits:RequestsPerSecond", 200), TimeSpan.FromSeconds(1));
             accounts = Buckets(configuration.GetValue("Limits:NewAccounts", 100), 1, TimeSpan.FromSeconds(10));
             players = PartitionedRateLimiter.Create<long, long>(player => RateLimitPartition.GetTokenBucketLimiter(player, _ => Bucket(60, 5, TimeSpan.FromSeconds(1))));
-            var mostConnections = new ConcurrencyLimiterOptions { PermitLimit = configuration.GetValue("Limits:Connections", 1000) };
-            connections = PartitionedRateLimiter.Create<IPAddress, IPAddress>(address => RateLimitPartition.GetConcurrencyLimiter(address, _ => mostConnections));
+            connections = PartitionedRateLimiter.CreateChained(
+                Places(address => address, configuration.GetValue("Limits:Connections", 250)), Places(_ => IPAddress.Any, 20_000));
         }
     }
 
     /// <summary>Serves a connection, or closes it if its address has too many: idle ones would keep everybody else out.</summary>
     public async Task Serve(ConnectionContext connection, ConnectionDelegate next)
     {
-        using var place = connections?.AttemptAcquire(Household((connection.RemoteEndPoint as IPEndPoint)?.Address));
+        var household = Household.Of((connection.RemoteEndPoint as IPEndPoint)?.Address);
+        using var place = connections?.AttemptAcquire(household);
         if (place is null or { IsAcquired: true })
         {
             await next(connection);
+        }
+        else
+        {
+            refusals.Add(household);
         }
     }
 
@@ -51,7 +58,7 @@ internal sealed class RequestLimits : IDisposable
     public async Task CountRequest(HttpContext context, Func<HttpContext, Task<long>> findPlayer)
     {
         var count = (int)Math.Min(1 + (BytesOf(context) / BytesOfOne), mostAtOnce);
-        if (Refuse(requests, Household(context.Connection.RemoteIpAddress), count) is { } wait && !(await findPlayer(context) is not 0 and var player && Refuse(players, player, 1) is null))
+        if (Refuse(requests, Household.Of(context.Connection.RemoteIpAddress), count) is { } wait && !(await findPlayer(context) is not 0 and var player && Refuse(players, player, 1) is null))
         {
             throw new TooManyException(wait);
         }
@@ -60,7 +67,7 @@ internal sealed class RequestLimits : IDisposable
     /// <exception cref="TooManyException">The address has used up its share.</exception>
     public void CountNewAccount(HttpContext context)
     {
-        if (Refuse(accounts, Household(context.Connection.RemoteIpAddress), 1) is { } wait)
+        if (Refuse(accounts, Household.Of(context.Connection.RemoteIpAddress), 1) is { } wait)
         {
             throw new TooManyException(wait);
         }
@@ -81,6 +88,9 @@ internal sealed class RequestLimits : IDisposable
     private static PartitionedRateLimiter<IPAddress> Buckets(int most, int refill, TimeSpan period) =>
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(address => RateLimitPartition.GetTokenBucketLimiter(address, _ => Bucket(most, refill, period)));
 
+    private static PartitionedRateLimiter<IPAddress> Places(Func<IPAddress, IPAddress> whoShares, int most) => PartitionedRateLimiter.Create<IPAddress, IPAddress>(
+        address => RateLimitPartition.GetConcurrencyLimiter(whoShares(address), _ => new ConcurrencyLimiterOptions { PermitLimit = most }));
+
     private static TokenBucketRateLimiterOptions Bucket(int most, int refill, TimeSpan period) =>
         new() { TokenLimit = most, TokensPerPeriod = refill, ReplenishmentPeriod = period, AutoReplenishment = true };
 
@@ -90,24 +100,5 @@ internal sealed class RequestLimits : IDisposable
         using var lease = limiter?.AttemptAcquire(who, count);
         return lease is null or { IsAcquired: true } ? null
             : lease.TryGetMetadata(MetadataName.RetryAfter, out var wait) ? wait : TimeSpan.FromSeconds(1);
-    }
-
-    /// <summary>With IPv6 each household has 2^64 addresses of its own.</summary>
-    private static IPAddress Household(IPAddress? address)
-    {
-        address ??= IPAddress.None;
-        if (address.IsIPv4MappedToIPv6)
-        {
-            return address.MapToIPv4();
-        }
-
-        if (address.AddressFamily != System.Net.Sockets.AddressFamily.InterNetworkV6)
-        {
-            return address;
-        }
-
-        var bytes = address.GetAddressBytes();
-        Array.Clear(bytes, 8, 8);
-        return new IPAddress(bytes);
     }
 }

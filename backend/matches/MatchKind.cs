@@ -24,6 +24,9 @@ internal sealed record MatchKind(int Mode, string Version, int Password)
 
     public bool IsForDevelopers => Mode != Six;
 
+    /// <summary>Whether it begins only once enough have come, however long that takes.</summary>
+    public bool NeedsAll => Mode == Four;
+
     public static MatchKind Of(ClankersMatchAttributesDto? attributes) =>
         attributes is not null && (attributes.GameMode is Six or Four || Alone.Contains(attributes.GameMode))
             ? new MatchKind(

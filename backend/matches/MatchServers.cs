@@ -25,6 +25,9 @@ internal sealed class MatchServers(
     private readonly TimeSpan longest = TimeSpan.FromMinutes(configuration.GetValue("Servers:Minutes", 60.0));
     private int running;
 
+    /// <summary>How many places one home gets as long as others wait.</summary>
+    public int ShareOfOne => Math.Max(1, most / 4);
+
     /// <summary>Takes one of the places for matches, if one is free. <see cref="Start"/> uses it.</summary>
     public bool TryReserve()
     {

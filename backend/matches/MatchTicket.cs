@@ -20,6 +20,9 @@ internal sealed class MatchTicket
     /// <summary>Where the player reached the backend, and so reaches its matches.</summary>
     public required IPAddress ReachedAt { get; init; }
 
+    /// <summary>Whose line the player uses.</summary>
+    public required IPAddress Home { get; init; }
+
     /// <summary>The player didn't come to the last match that was started for him.</summary>
     public bool StayedAway { get; init; }
 

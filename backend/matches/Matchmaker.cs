@@ -1,7 +1,11 @@
 using System.Net;
 using System.Text.Json;
+using Orvane.Core;
+using Zell.Clankers.Backend.Limits;
 using Zell.Clankers.Backend.Rpc;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Services;
+using JsonSerializer = System.Text.Json.JsonSerializer;
 
 namespace Zell.Clankers.Backend.Matches;
 
@@ -10,19 +14,32 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
 {
     private const int ForgottenAfter = 10_000;
 
+    // A server whose players have gone reports that, and ends by itself.
+    private static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(10);
+
     private readonly Lock changing = new();
     private readonly Dictionary<string, MatchTicket> tickets = [];
+    private readonly List<PlacedMatch> placed = [];
+    private readonly bool startsThisVersion = string.IsNullOrEmpty(configuration["Servers:Command"]);
     private readonly int waitMilliseconds = (int)(configuration.GetValue("Matchmaker:WaitSeconds", 10.0) * 1000);
 
-    /// <summary>A new ticket for the player, in place of an old one.</summary>
+    /// <summary>A new ticket for the player, in place of an old one. Whoever asks for it won't come back to his last match.</summary>
+    /// <exception cref="RpcException">There are no matches for this player's game.</exception>
     public ClankersRequestMatchResponseDto RequestMatch(Caller caller, ClankersRequestMatchRequestDto request)
     {
+        var kind = MatchKind.Of(request.MatchAttributes);
+        if (startsThisVersion && kind.Version != ProgramVersion.Numbers)
+        {
+            throw RpcException.Invalid(OtherVersion.Reason);
+        }
+
         var ticket = new MatchTicket
         {
             Player = caller.Player,
-            Kind = MatchKind.Of(request.MatchAttributes),
+            Kind = kind,
             Funnel = FunnelOf(request.PlayerProperties?.CustomProperties),
             ReachedAt = caller.Request.Connection.LocalIpAddress ?? IPAddress.Loopback,
+            Home = Household.Of(caller.Request.Connection.RemoteIpAddress),
             StayedAway = matches.StayedAway(caller.Player),
         };
         lock (changing)
@@ -32,6 +49,7 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
                 tickets.Remove(old.Id);
             }
 
+            placed.ForEach(match => match.Leave(caller.Player));
             tickets.Add(ticket.Id, ticket);
         }
 
@@ -66,18 +84,18 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
         using var timer = new PeriodicTimer(TimeSpan.FromMilliseconds(200));
         while (await timer.WaitForNextTickAsync(stoppingToken))
         {
-            foreach (var group in FindGroups())
+            foreach (var match in FindMatches())
             {
-                _ = Place(group);
+                _ = Run(match);
             }
         }
     }
 
     /// <summary>Takes those who can begin now: a full match, or all who are there once the first has waited long enough.</summary>
-    private List<List<MatchTicket>> FindGroups()
+    private List<PlacedMatch> FindMatches()
     {
         var now = Environment.TickCount64;
-        var groups = new List<List<MatchTicket>>();
+        var found = new List<PlacedMatch>();
         lock (changing)
         {
             foreach (var forgotten in tickets.Values.Where(ticket => now - ticket.LastAsked > ForgottenAfter).ToList())
@@ -91,25 +109,60 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
                 .SelectMany(alike => alike.Chunk(alike.Key.Wanted))
                 .Where(group => CanBegin(group, now))
                 .OrderBy(group => group[0].Kind.IsForDevelopers).ThenBy(group => group[0].StayedAway).ThenBy(group => group[0].Created);
-            foreach (var group in ready.TakeWhile(_ => servers.TryReserve()))
+            foreach (var match in ready.Select(group => new PlacedMatch(group)).Where(match => !MustWait(match.Home)).TakeWhile(_ => servers.TryReserve()))
             {
-                Array.ForEach(group, ticket => ticket.IsPlaced = true);
-                groups.Add([.. group]);
+                foreach (var ticket in match.Tickets)
+                {
+                    ticket.IsPlaced = true;
+                }
+
+                placed.Add(match);
+                found.Add(match);
             }
         }
 
-        return groups;
+        return found;
     }
+
+    /// <summary>Whether a home has its share of the places already, and others wait for one.</summary>
+    private bool MustWait(IPAddress? home) =>
+        home is not null
+        && placed.Count(match => home.Equals(match.Home)) >= servers.ShareOfOne
+        && tickets.Values.Any(ticket => !ticket.IsPlaced && !ticket.Kind.NeedsAll && !home.Equals(ticket.Home));
 
     private bool CanBegin(MatchTicket[] group, long now) =>
         group.Length == group[0].Kind.Wanted || (group[0].Kind.Mode == MatchKind.Six && now - group.Min(ticket => ticket.Created) >= waitMilliseconds);
 
-    private async Task Place(List<MatchTicket> group)
+    /// <summary>Sees a match through, from the start of its server to the end.</summary>
+    private async Task Run(PlacedMatch match)
+    {
+        try
+        {
+            if (await Start(match) is { } server)
+            {
+                await Task.WhenAny(server.End, match.Abandoned);
+                await Task.WhenAny(server.End, Task.Delay(TimeToEnd));
+                if (!server.End.IsCompleted)
+                {
+                    server.Stop();
+                }
+            }
+        }
+        finally
+        {
+            lock (changing)
+            {
+                placed.Remove(match);
+            }
+        }
+    }
+
+    private async Task<MatchServer?> Start(PlacedMatch match)
     {
         MatchServer? server = null;
         try
         {
-            server = await servers.Start(group);
+            server = await servers.Start(match.Tickets);
         }
         catch (Exception exception)
         {
@@ -118,17 +171,19 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
 
         lock (changing)
         {
-            foreach (var ticket in group)
+            foreach (var ticket in match.Tickets)
             {
                 ticket.Assignment = server is null ? new Assignment(null, "No server could be started.") : new Assignment(server.AddressFor(ticket));
             }
 
             // Nobody is left who would come.
-            if (!group.Exists(ticket => tickets.ContainsKey(ticket.Id)))
+            if (!match.Tickets.Any(ticket => tickets.ContainsKey(ticket.Id)))
             {
                 server?.Stop();
             }
         }
+
+        return server;
     }
 
     private static long FunnelOf(string? customProperties)

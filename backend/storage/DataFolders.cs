@@ -1,15 +1,26 @@
 namespace Zell.Clankers.Backend.Storage;
 
 /// <summary>Where the backend keeps what must last. Only its own user may look inside.</summary>
-internal sealed class DataFolders
+internal sealed class DataFolders : IDisposable
 {
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
+    private readonly FileStream inUse;
+
+    /// <exception cref="InvalidOperationException">Another backend works there.</exception>
     public DataFolders(IConfiguration configuration)
     {
         var local = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
         Path = System.IO.Path.GetFullPath(configuration["Data"] is { Length: > 0 } chosen ? chosen : System.IO.Path.Combine(local, "ClankersBackend"));
         Make(Path);
+        try
+        {
+            inUse = new FileStream(File("in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException exception)
+        {
+            throw new InvalidOperationException($"Another backend works with {Path}. Give this one a folder of its own: --Data FOLDER", exception);
+        }
     }
 
     public string Path { get; }
@@ -36,6 +47,9 @@ internal sealed class DataFolders
         file.Write(bytes);
         file.Flush(flushToDisk: true);
     }
+
+    /// <summary>Lets another backend work there. Also the end of the program does.</summary>
+    public void Dispose() => inUse.Dispose();
 
     private static void Make(string folder)
     {

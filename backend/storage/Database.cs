@@ -11,12 +11,19 @@ internal class Database : IDisposable
 {
     private const int MostInOneCommit = 100;
 
+    private static readonly TimeSpan MinuteToGather = TimeSpan.FromMinutes(1);
+
     private readonly string connection;
     private readonly BlockingCollection<Change> changes = [];
     private readonly Thread writer;
+    private readonly TimeSpan timeToGather;
 
-    protected Database(string path, string tables)
+    /// <param name="path">The file.</param>
+    /// <param name="tables">What makes them where they aren't there.</param>
+    /// <param name="timeToGather">After how long changes are in the file itself, so that a copy of it has them; else a minute.</param>
+    protected Database(string path, string tables, TimeSpan? timeToGather = null)
     {
+        this.timeToGather = timeToGather ?? MinuteToGather;
         connection = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 10 }.ToString();
         try
         {
@@ -75,8 +82,15 @@ internal class Database : IDisposable
         using var open = Open();
         open.Run("PRAGMA synchronous = FULL");
         var together = new List<Change>(MostInOneCommit);
-        foreach (var first in changes.GetConsumingEnumerable())
+        for (long? due = NextGathering(); !changes.IsCompleted;)
         {
+            var wait = due is { } time ? (int)Math.Max(0, time - Environment.TickCount64) : Timeout.Infinite;
+            if (!changes.TryTake(out var first, wait))
+            {
+                due = IsWhole(open) ? null : NextGathering();
+                continue;
+            }
+
             together.Add(first);
             while (together.Count < MostInOneCommit && changes.TryTake(out var next))
             {
@@ -85,8 +99,15 @@ internal class Database : IDisposable
 
             Commit(open, together);
             together.Clear();
+            due ??= NextGathering();
         }
     }
+
+    private long NextGathering() => Environment.TickCount64 + (long)timeToGather.TotalMilliseconds;
+
+    /// <summary>Brings what lies beside the file into it, as far as no reader still needs the old state.</summary>
+    private static bool IsWhole(SqliteConnection open) =>
+        open.Rows("PRAGMA wal_checkpoint", row => row.GetInt32(1) == row.GetInt32(2)).TrueForAll(isWhole => isWhole);
 
     private static void Commit(SqliteConnection open, List<Change> together)
     {

@@ -9,13 +9,26 @@ namespace Zell.Engine.Web;
 /// </summary>
 public sealed class WebClient : IDisposable
 {
+    // A hundred players may sit behind one address, and servers allow it only so many.
+    private const int MostConnections = 2;
+
+    // Servers close what is idle for longer, perhaps just when something is sent.
+    private static readonly TimeSpan LongestIdle = TimeSpan.FromSeconds(15);
+
     // Each request has a limit of its own.
     private readonly Lazy<HttpClient> client;
     private readonly CancellationTokenSource end = new();
+
+    // One at a time, so that short requests needn't wait for them.
+    private readonly SemaphoreSlim downloads = new(1);
     private readonly X509Certificate2Collection trusted = [];
 
-    internal WebClient() => client = new Lazy<HttpClient>(() => new HttpClient(
-        new SocketsHttpHandler { SslOptions = { RemoteCertificateValidationCallback = IsTrusted } }) { Timeout = Timeout.InfiniteTimeSpan });
+    internal WebClient() => client = new Lazy<HttpClient>(() => new HttpClient(new SocketsHttpHandler
+    {
+        SslOptions = { RemoteCertificateValidationCallback = IsTrusted },
+        MaxConnectionsPerServer = MostConnections,
+        PooledConnectionIdleTimeout = LongestIdle,
+    }) { Timeout = Timeout.InfiniteTimeSpan });
 
     /// <summary>Trusts servers with this certificate, or with one that it vouches for, besides those that the system trusts.</summary>
     /// <param name="certificate">In PEM form.</param>
@@ -52,6 +65,28 @@ public sealed class WebClient : IDisposable
     /// <exception cref="HttpRequestException">The server can't be reached, or refuses.</exception>
     public async Task Fetch(Uri source, string path, TimeSpan patience)
     {
+        await downloads.WaitAsync(end.Token).ConfigureAwait(false);
+        try
+        {
+            await FetchNow(source, path, patience).ConfigureAwait(false);
+        }
+        finally
+        {
+            downloads.Release();
+        }
+    }
+
+    public void Dispose()
+    {
+        end.Cancel();
+        if (client.IsValueCreated)
+        {
+            client.Value.Dispose();
+        }
+    }
+
+    private async Task FetchNow(Uri source, string path, TimeSpan patience)
+    {
         using var request = new HttpRequestMessage(HttpMethod.Get, source);
         if (File.Exists(path))
         {
@@ -73,15 +108,6 @@ public sealed class WebClient : IDisposable
         catch (OperationCanceledException exception) when (!end.IsCancellationRequested)
         {
             throw new TimeoutException("the server is silent.", exception);
-        }
-    }
-
-    public void Dispose()
-    {
-        end.Cancel();
-        if (client.IsValueCreated)
-        {
-            client.Value.Dispose();
         }
     }
 

@@ -1,5 +1,7 @@
+using System.Collections;
 using System.Globalization;
 using Orvane.Core;
+using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Services;
 
@@ -15,6 +17,9 @@ public interface IClankersTrackingSecureApiWrapper
 
 public sealed class ClankersTrackingSecureApiWrapper(IClankersTrackingSecureApi api) : IClankersTrackingSecureApiWrapper
 {
+    // A backend that starts anew is back by then.
+    private const float SecondsToNextTry = 5;
+
     private static readonly Log<ClankersTrackingSecureApiWrapper> Log = new();
 
     public IPromise<VoidResult> DgsStart(long coreUserId, long funnelId, long matchId)
@@ -24,10 +29,10 @@ public sealed class ClankersTrackingSecureApiWrapper(IClankersTrackingSecureApi 
             CultureInfo.InvariantCulture,
             "{{ ClientTimeSeconds : {0}, CoreUserId : {1}, FunnelId : {2}, MatchId : {3} }}",
             now, coreUserId, funnelId, matchId));
-        return api.CK_MT_DGS_Start(new CK_MT_DGS_StartRequestDto
+        return TryTwice(() => api.CK_MT_DGS_Start(new CK_MT_DGS_StartRequestDto
         {
             CoreUserId = coreUserId, ClientTimeSeconds = now, FunnelId = funnelId, MatchId = matchId, Properties = "",
-        });
+        }));
     }
 
     public IPromise<VoidResult> DgsGameStart(long coreUserId, long funnelId, long matchId, string teamId)
@@ -37,10 +42,23 @@ public sealed class ClankersTrackingSecureApiWrapper(IClankersTrackingSecureApi 
             CultureInfo.InvariantCulture,
             "{{ ClientTimeSeconds : {0}, CoreUserId : {1}, FunnelId : {2}, MatchId : {3}, TeamId : {4} }}",
             now, coreUserId, funnelId, matchId, teamId));
-        return api.CK_MT_DGS_GameStart(new CK_MT_DGS_GameStartRequestDto
+        return TryTwice(() => api.CK_MT_DGS_GameStart(new CK_MT_DGS_GameStartRequestDto
         {
             CoreUserId = coreUserId, ClientTimeSeconds = now, FunnelId = funnelId, MatchId = matchId, TeamId = teamId,
-        });
+        }));
+    }
+
+    private static Promise<VoidResult> TryTwice(Func<IPromise<VoidResult>> post)
+    {
+        var result = new Promise<VoidResult>();
+        post().Finished(result.Resolve, _ => StaticLifecycleHub.GetInstance().StartStepRoutine(TryAgain(post, result)));
+        return result;
+    }
+
+    private static IEnumerator TryAgain(Func<IPromise<VoidResult>> post, Promise<VoidResult> result)
+    {
+        yield return new WaitSeconds(SecondsToNextTry);
+        post().Finished(result.Resolve, result.Reject);
     }
 }
 

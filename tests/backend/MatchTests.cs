@@ -3,8 +3,10 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Http;
 using Microsoft.Data.Sqlite;
 using Zell.Clankers.Backend.Matches;
+using Zell.Clankers.Backend.Rpc;
 using Zell.Clankers.Backend.Storage;
 using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Services;
@@ -129,6 +131,44 @@ public sealed class MatchTests
         List<long> Players() => backend.Get<GameDatabase>().Read(open => open.Rows("SELECT player FROM match_players ORDER BY match", row => row.GetInt64(0)));
     }
 
+    [Fact]
+    public void OneHomeGetsItsShareOfThePlacesAsLongAsOthersWait()
+    {
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Servers:AtMost", "2", "--Matchmaker:WaitSeconds", "2");
+        var eve = Enumerable.Range(1, 5).Select(number => Seek(backend, $"eve {number}", number, IPAddress.Parse("2001:db8:7::1"))).ToList();
+        var ann = Seek(backend, "ann", 0, IPAddress.Parse("192.0.2.1"));
+        Assert.True(SpinWait.SpinUntil(() => ann.IsPlaced, TimeSpan.FromSeconds(20)));
+        Assert.Single(eve, ticket => ticket.IsPlaced);
+    }
+
+    [Fact]
+    public void WhoSearchesAgainHasLeftHisMatchAndItEndsWithoutPlayers()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        using var backend = new RunningBackend("--Servers:Command", "sh -c \"echo ready 5; sleep 100\"", "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
+        for (var match = 1; match <= 2; match++)
+        {
+            var ticket = Seek(backend, "ann", 0, IPAddress.Loopback);
+            Assert.True(SpinWait.SpinUntil(() => backend.Get<Matchmaker>().Ask(ticket.Id, ticket.Player)?.Assignment is not null, TimeSpan.FromSeconds(60)));
+            Assert.Equal("127.0.0.1:5", ticket.Assignment!.Connection);
+        }
+    }
+
+    [Fact]
+    public void AGameOfAnotherVersionLearnsItBeforeAServerStarts()
+    {
+        using var backend = new RunningBackend();
+        var refusal = backend.Call(backend.Login("ann").Session, "ClankersMatchApi.requestMatch", new JsonObject
+        {
+            ["MatchAttributes"] = new JsonObject { ["GameMode"] = MatchKind.Six, ["GameVersionMajor"] = 99 },
+        });
+        Assert.Equal(OtherVersion.Reason, (string?)refusal["message"]);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -199,7 +239,17 @@ public sealed class MatchTests
         Assert.Equal("Matchmaking cancelled", ann.Error);
     }
 
-    private static MatchTicket TicketOf(long player) => new() { Player = player, Kind = Kind, Funnel = 7, ReachedAt = IPAddress.Loopback };
+    /// <summary>Looks for a match from some address.</summary>
+    private static MatchTicket Seek(RunningBackend backend, string name, int password, IPAddress from)
+    {
+        var (player, _) = backend.Login(name);
+        var context = new DefaultHttpContext { Connection = { RemoteIpAddress = from } };
+        var request = new ClankersRequestMatchRequestDto { MatchAttributes = new() { GameMode = MatchKind.Six, Password = password } };
+        var matchmaker = backend.Get<Matchmaker>();
+        return matchmaker.Ask(matchmaker.RequestMatch(new Caller(context, player), request).TicketId!, player)!;
+    }
+
+    private static MatchTicket TicketOf(long player) => new() { Player = player, Kind = Kind, Funnel = 7, ReachedAt = IPAddress.Loopback, Home = IPAddress.Loopback };
 
     /// <summary>Has much patience: on a busy machine a server needs long to start.</summary>
     private static void Run(Runtime runtime, List<Seeker> players, Func<bool> isDone)
@@ -253,7 +303,7 @@ public sealed class MatchTests
                 Assert.Equal(["partyinfo", "customProperties", "qosticketinfo"], properties.Keys);
                 var request = new JsonObject
                 {
-                    ["MatchAttributes"] = new JsonObject { ["GameMode"] = (int)attributes["gameMode"] },
+                    ["MatchAttributes"] = new JsonObject { ["GameMode"] = (int)attributes["gameMode"], ["GameVersionMinor"] = 1 },
                     ["PlayerProperties"] = new JsonObject { ["CustomProperties"] = Encoding.UTF8.GetString(properties["customProperties"]) },
                 };
                 var ticket = backend.Call(Session, "ClankersMatchApi.requestMatch", request);

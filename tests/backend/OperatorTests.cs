@@ -2,6 +2,7 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 using Zell.Clankers.Backend;
 using Zell.Clankers.Backend.Matches;
 using Zell.Clankers.Backend.Reports;
@@ -139,6 +140,41 @@ public sealed class OperatorTests
     }
 
     [Fact]
+    public async Task ASecondBackendWithTheSameFolderSaysSoAndEnds()
+    {
+        using var backend = new RunningBackend();
+        var refusal = await Assert.ThrowsAsync<InvalidOperationException>(() => BackendServer.Start("--urls", "http://127.0.0.1:0", "--Data", backend.Folder));
+        Assert.StartsWith($"Another backend works with {backend.Folder}.", refusal.Message, StringComparison.Ordinal);
+        backend.Restart();
+    }
+
+    [Fact]
+    public async Task ACopyOfTheFileAloneHasWhatWasWrittenAMinuteAgo()
+    {
+        using var folder = DataFolder.Temporary();
+        folder.Write("notes.db", "");
+        using var notes = new Notes(folder.PathOf("notes.db"));
+        await notes.Change(open => open.Run("INSERT INTO notes VALUES ('kept')"));
+        Assert.True(SpinWait.SpinUntil(HasCopyTheNote, TimeSpan.FromSeconds(20)));
+
+        bool HasCopyTheNote()
+        {
+            File.Copy(folder.PathOf("notes.db"), folder.PathOf("copy.db"), overwrite: true);
+            using var copy = new SqliteConnection($"Data Source={folder.PathOf("copy.db")};Pooling=False");
+            copy.Open();
+            try
+            {
+                return copy.Value<string>("SELECT text FROM notes") == "kept";
+            }
+            catch (SqliteException)
+            {
+                // The table isn't there yet, or the file was just being written.
+                return false;
+            }
+        }
+    }
+
+    [Fact]
     public async Task ADamagedDatabaseIsNamed()
     {
         using var folder = DataFolder.Temporary();
@@ -179,4 +215,6 @@ public sealed class OperatorTests
         Assert.Equal((150, 0), ((int)inventory["C"]!, (int)inventory["Tb"]!));
         Assert.Equal(10, inventory["V"]!.AsArray().Sum(vehicle => (int)vehicle!["Up"]!));
     }
+
+    private sealed class Notes(string path) : Database(path, "CREATE TABLE IF NOT EXISTS notes (text TEXT)", TimeSpan.FromMilliseconds(100));
 }

@@ -1,7 +1,10 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Microsoft.Extensions.Logging;
+using Zell.Clankers.Backend.Limits;
 using Zell.Clankers.Backend.Storage;
+using Zell.Engine;
 
 namespace Zell.Clankers.Tests.Backends;
 
@@ -22,7 +25,7 @@ public sealed class SessionTests : IDisposable
         Assert.Equal("false", (string?)backend.Call(session, "ApplicationSettingsApi.getSettings")[1]!["Value"]);
 
         // What a thief of the database finds opens no session.
-        foreach (var file in Directory.GetFiles(backend.Folder))
+        foreach (var file in Directory.GetFiles(backend.Folder, "*.db*"))
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
             var bytes = new byte[stream.Length];
@@ -95,6 +98,29 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void AClientNeedsNoMoreThanTwoConnections()
+    {
+        using var strict = new RunningBackend("--Limits:Connections", "2");
+        using var runtime = new Runtime();
+        var answers = Enumerable.Range(0, 20)
+            .Select(_ => runtime.Web.Send(new HttpRequestMessage(HttpMethod.Get, new Uri(strict.Address, "fleets/local")), TimeSpan.FromSeconds(20)));
+        Assert.All(Task.WhenAll(answers).Result, answer => Assert.Equal(HttpStatusCode.OK, answer.Status));
+    }
+
+    [Fact]
+    public void AFloodOfRefusalsIsOneLineInTheLog()
+    {
+        var log = new CountingLog();
+        var refusals = new Refusals(log);
+        for (var i = 0; i < 1000; i++)
+        {
+            refusals.Add(IPAddress.Loopback);
+        }
+
+        Assert.Equal(1, log.Lines);
+    }
+
+    [Fact]
     public void WhoHoldsConnectionsOpenKeepsNobodyElseOut()
     {
         using var strict = new RunningBackend("--Limits:Connections", "2");
@@ -123,5 +149,17 @@ public sealed class SessionTests : IDisposable
                 return false;
             }
         }
+    }
+
+    private sealed class CountingLog : ILogger
+    {
+        public int Lines { get; private set; }
+
+        public IDisposable? BeginScope<TState>(TState state)
+            where TState : notnull => null;
+
+        public bool IsEnabled(LogLevel logLevel) => true;
+
+        public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter) => Lines++;
     }
 }

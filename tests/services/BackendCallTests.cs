@@ -1,9 +1,11 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Text;
 using System.Text.Json;
 using Orvane.Core;
 using Zell.Engine;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Vantor;
 using Zell.Vantor.Native;
@@ -106,6 +108,23 @@ public sealed class BackendCallTests : IDisposable
         {
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
         }
+    }
+
+    [Fact]
+    public void WhoComesToANewAddressReadsWhichAccountsAreKept()
+    {
+        answer = (_, _) => (200, """{"result":{"CoreUserId":100000001,"SessionKey":"k"}}""");
+        runtime.DataFolder.Write("nonSynced/identity.json", """{"http://old.example.org":"secret"}""");
+        var lines = new ConcurrentQueue<string>();
+        EngineLog.Written += Note;
+        LogIn();
+        LogIn();
+        EngineLog.Written -= Note;
+        var line = Assert.Single(lines, text => text.Contains("http://old.example.org", StringComparison.Ordinal));
+        Assert.Contains(address.TrimEnd('/'), line, StringComparison.Ordinal);
+        Assert.DoesNotContain("secret", line, StringComparison.Ordinal);
+
+        void Note(LogEntry entry) => lines.Enqueue(entry.Message);
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public sealed class WholeWayTests : IDisposable
         // What either side keeps may be read by others, too; but for the file that is the machine's own.
         var kept = new[] { backend.Folder, data.Path }
             .SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
-            .Where(file => Path.GetFileName(file) != "identity.json")
+            .Where(file => Path.GetFileName(file) is not ("identity.json" or "in-use"))
             .Select(file => $"{file}: {Read(file)}");
         Assert.Contains(log, line => line.Contains("Matchmaking Succeeded", StringComparison.Ordinal));
         Assert.Contains(log, line => line.Contains("match 1", StringComparison.OrdinalIgnoreCase));

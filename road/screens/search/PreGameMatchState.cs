@@ -3,6 +3,7 @@ using System.Net;
 using Orvane.Injection;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Services;
 using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
@@ -102,10 +103,10 @@ public sealed class PreGameMatchState : CKStateLogicBehaviour
         yield return ExitState("Play");
     }
 
-    /// <summary>The log has the reason; a player only needs to know that it wasn't him.</summary>
+    /// <summary>The log has the reason; a player needs it only where he can do something about it.</summary>
     private IEnumerator GiveUp(string reason)
     {
-        yield return transitionView.CloseWith(reason.Length > 0 ? "No match found. Please try again." : "");
+        yield return transitionView.CloseWith(reason is "" or OtherVersion.Reason ? reason : "No match found. Please try again.");
         StateSendSignal("Cancel");
     }
 

@@ -174,6 +174,11 @@ internal sealed class NativeIdentity(
         var key = keys.GetValueOrDefault(serverUrl) ?? keys.GetValueOrDefault(address) ?? keys.GetValueOrDefault($"{address}/");
         if (key is null)
         {
+            if (keys.Count > 0)
+            {
+                logger?.Warning($"{address} is new here, and gives a new account. Those at these addresses are kept: {string.Join(", ", keys.Keys)}");
+            }
+
             keys[serverUrl] = key = RandomNumberGenerator.GetHexString(64);
             folders.NonSynced.WritePrivate(KeyFile, JsonSerializer.Serialize(keys, format: true));
         }

@@ -45,6 +45,24 @@ public sealed class SignedCallTests : IDisposable
         Wait(() => match == 17);
     }
 
+    [Fact]
+    public void AReportThatFailsIsSentOnceMore()
+    {
+        JsonRpcApiFactory.Init(address, "");
+        var api = new ClankersTrackingSecureApiWrapper(JsonRpcApiFactory.Create<ClankersTrackingSecureApi>());
+        string? outcome = null;
+        api.DgsStart(1, 2, 3).Finished(_ => outcome = "sent", error => outcome = error.Message);
+        var first = Answer(503, "", out _);
+        Assert.Equal(first, Answer(200, """{"result":{}}""", out _));
+        Wait(() => outcome == "sent");
+
+        api.DgsGameStart(1, 2, 3, "A").Finished(null, error => outcome = error.Message);
+        Answer(503, "", out _);
+        Answer(503, "", out _);
+        Wait(() => outcome != "sent");
+        Assert.Contains("503", outcome, StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData(200, """{"error":"no"}""", JsonRpcErrorType.RpcError, "no")]
     [InlineData(200, """{"error":{"code":-1,"message":"no"}}""", JsonRpcErrorType.RpcError, "no")]
@@ -80,7 +98,9 @@ public sealed class SignedCallTests : IDisposable
 
     private string Answer(int status, string text, out string? signature)
     {
-        var context = server.GetContext();
+        var asked = server.GetContextAsync();
+        Wait(() => asked.IsCompleted);
+        var context = asked.Result;
         signature = context.Request.Headers["x-zell-request-signature"];
         using var reader = new StreamReader(context.Request.InputStream);
         var body = reader.ReadToEnd();
