@@ -1,4 +1,5 @@
 using System.Net;
+using Orvane.Core;
 using Zell.Clankers.Codecs;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matchmaking;
@@ -58,9 +59,14 @@ public sealed partial class LevelHalcyonRunner
         EngineLog.Info($"Calling the server at {endPoint}.");
         session.AddSessionState(ClientSessionState);
         session.AddSessionState(new PlayerNameProviderState(ClientSessionState));
-        session.AddSessionState(multiplayerContext.ShowClientDiagnosticsUI
-            ? multiplayerContext.ClientDiagnosticsStateFactory.Create()
-            : new HcNetDiagnosticsKeyState(MultiplayerContext.ClientDiagnostics));
+        if (multiplayerContext.ShowClientDiagnosticsUI)
+        {
+            session.AddSessionState(multiplayerContext.ClientDiagnosticsStateFactory.Create());
+        }
+        else if (!ServerConfiguration.IsAmongPlayers)
+        {
+            session.AddSessionState(new HcNetDiagnosticsKeyState(MultiplayerContext.ClientDiagnostics));
+        }
     }
 
     /// <summary>Which match it is, only the server knows.</summary>

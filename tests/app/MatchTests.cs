@@ -5,6 +5,7 @@ using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Content;
 using Zell.Clankers.Ui;
+using Zell.Debugging;
 using Zell.Engine.Devices;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
@@ -54,6 +55,28 @@ public sealed class MatchTests : ContentFixture
         Assert.Same(VehicleOf(runner), player.TargetEntity.sceneObject);
         Assert.Equal(11, VehicleOf(runner).GetInChildren<VehicleCameraSystem>()!.CurrentVirtualCamera!.Priority);
         Assert.InRange(RenderWorld.Current.MainCamera!.ToPicture(VehicleOf(runner).Transform.Position, 16 / 9f).X, 0.4f, 0.6f);
+    }
+
+    [Fact]
+    public void DigitsSwitchCamerasOnlyForDevelopers()
+    {
+        using var runner = Start(vehicle: "racer");
+        Run(1);
+        var cameras = VehicleOf(runner).GetInChildren<VehicleCameraSystem>()!;
+        var usual = cameras.CurrentCameraSettings;
+        PressDigit();
+        Assert.Equal(usual, cameras.CurrentCameraSettings);
+
+        DebugMembers.Current.WereShown = true;
+        PressDigit();
+        Assert.Equal(CameraSettingsId.Debug, cameras.CurrentCameraSettings);
+
+        void PressDigit()
+        {
+            Runtime.Devices.Keyboard.Press(Key.Digit2);
+            Run(0.1f);
+            Runtime.Devices.Keyboard.Release(Key.Digit2);
+        }
     }
 
     [Fact]

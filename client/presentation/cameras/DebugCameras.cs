@@ -1,5 +1,6 @@
 using Orvane.Core;
 using Zell.Clankers.Input;
+using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
@@ -11,14 +12,11 @@ namespace Zell.Clankers.Presentation;
 
 /// <summary>
 /// Lets developers look at the watched vehicle from all sides: Tab switches to its debug cameras and back, a digit chooses one, and Ctrl
-/// with the arrows to the sides walks through them.
+/// with the arrows to the sides walks through them. The keys work once the menu of developers was opened.
 /// </summary>
 public sealed class DebugCameras : PresentationObserverBehaviour
 {
     private const int Views = 9;
-
-    /// <summary>Where players are, nobody looks at vehicles that way.</summary>
-    private const string PlayersEnvironment = "LIVE";
 
     public SceneObject? debugCameraUIRoot;
 
@@ -83,7 +81,7 @@ public sealed class DebugCameras : PresentationObserverBehaviour
     protected override void OnAwake()
     {
         ShowDebugUI = false;
-        Enabled = ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment != PlayersEnvironment;
+        Enabled = !ServerConfiguration.IsAmongPlayers;
     }
 
     protected override void OnEnable()
@@ -109,7 +107,7 @@ public sealed class DebugCameras : PresentationObserverBehaviour
             RefreshLabel();
         }
 
-        if (cameraSystem.OrNull() is not null && !Runtime.Current.Devices.Keyboard.WantsText)
+        if (cameraSystem.OrNull() is not null && DebugMembers.Current.WereShown && !Runtime.Current.Devices.Keyboard.WantsText)
         {
             ReadKeys(Runtime.Current.Devices.Keyboard);
         }

@@ -29,6 +29,9 @@ public sealed class DebugMembers
     /// <summary>Raised when objects come or go.</summary>
     public event Action? Changed;
 
+    /// <summary>Whether the menu was opened: whoever plays without it is no developer, even from source.</summary>
+    public bool WereShown { get; set; }
+
     /// <summary>By their order.</summary>
     public IEnumerable<CMDWidget> Widgets => widgets.OrderBy(widget => widget.ShowOrder);
 

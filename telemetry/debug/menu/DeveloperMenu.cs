@@ -18,8 +18,6 @@ public sealed class DeveloperMenu : Behaviour, IStepRoutineExecutor
     private const float Height = 720;
     private const float WheelPixels = 60;
 
-    private const string PlayersEnvironment = "LIVE";
-
     /// <summary>Groups that are long, and seldom needed.</summary>
     private const string Closed = "Commands";
 
@@ -33,9 +31,6 @@ public sealed class DeveloperMenu : Behaviour, IStepRoutineExecutor
     private bool isOpen;
     private float scrolled;
 
-    private static bool IsAmongPlayers =>
-        ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment == PlayersEnvironment;
-
     public void ExecuteStepRoutine(IEnumerator routine) => Runtime.Current.Routines.Start(routine);
 
     protected override void OnAwake()
@@ -48,7 +43,7 @@ public sealed class DeveloperMenu : Behaviour, IStepRoutineExecutor
 
     protected override void OnUpdate()
     {
-        if (IsAmongPlayers)
+        if (ServerConfiguration.IsAmongPlayers)
         {
             return;
         }
@@ -125,6 +120,7 @@ public sealed class DeveloperMenu : Behaviour, IStepRoutineExecutor
             isOpen = open;
             if (open)
             {
+                DebugMembers.Current.WereShown = true;
                 line.Open();
                 log.Open();
                 Runtime.Current.Canvases.Debug.Drawing += Draw;

@@ -11,7 +11,6 @@ namespace Zell.Clankers.Ui;
 /// <summary>The top row, which all screens share. Their timelines say which of its keys and texts are there.</summary>
 public sealed class MetaTopHudView : ViewBehaviour
 {
-    private const string LiveEnvironment = "LIVE";
     private const float CountSeconds = 0.7f;
 
     public UIButton backButton = null!;
@@ -94,8 +93,7 @@ public sealed class MetaTopHudView : ViewBehaviour
     };
 
     /// <summary>Players don't see it.</summary>
-    public void ShowDevsLobby() => devsLobbyButton.Owner.SetActive(
-        ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment != LiveEnvironment);
+    public void ShowDevsLobby() => devsLobbyButton.Owner.SetActive(!ServerConfiguration.IsAmongPlayers);
 
     public void HideDevsLobby() => devsLobbyButton.Owner.SetActive(false);
 
