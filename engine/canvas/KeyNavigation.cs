@@ -118,21 +118,32 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
         return null;
     }
 
-    /// <summary>A click is a finger too, but no touch screen.</summary>
+    /// <summary>By what happens, not by what rests: a click is a finger too, but no touch screen, and a pad may lean against something.</summary>
     private void NoteDevice()
     {
         if (devices.Keyboard.WasAnyPressed || devices.Mouse.WasPressed(MouseButton.Left))
         {
             devices.InUse = DeviceKind.Keyboard;
         }
-        else if (devices.Touches.HasFingers)
+        else if (devices.Touches.WasTouched)
         {
             devices.InUse = DeviceKind.Touch;
         }
-        else if (wasSubmitHeld || wasRightHeld || lastStick != default)
+        else if (IsPadPushed())
         {
             devices.InUse = DeviceKind.Gamepad;
         }
+    }
+
+    private bool IsPadPushed()
+    {
+        var isPushed = false;
+        for (var i = 0; i < devices.Gamepads.Count; i++)
+        {
+            isPushed |= devices.Gamepads[i].WasAnyPushed(StickThreshold);
+        }
+
+        return isPushed;
     }
 
     private Vector2 ReadDirection()

@@ -34,6 +34,20 @@ public sealed class Gamepad
     public bool WasPushed(GamepadControl control, float beyond) =>
         MathF.Abs(values[(int)control]) > beyond && MathF.Abs(before[(int)control]) <= beyond;
 
+    /// <summary>Whether that happened to any of its controls.</summary>
+    public bool WasAnyPushed(float beyond)
+    {
+        for (var control = 0; control < ControlCount; control++)
+        {
+            if (WasPushed((GamepadControl)control, beyond))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>Told by whoever watches the real gamepad.</summary>
     public void Set(GamepadControl control, float value)
     {

@@ -53,7 +53,11 @@ public sealed class InputDevices
     }
 
     /// <summary>A gamepad is gone, and with it all that was held on it.</summary>
-    public void Disconnect(Gamepad gamepad) => gamepads.Remove(gamepad);
+    public void Disconnect(Gamepad gamepad)
+    {
+        gamepads.Remove(gamepad);
+        InUse = InUse == DeviceKind.Gamepad && gamepads.Count == 0 ? DeviceKind.Keyboard : InUse;
+    }
 
     internal void Watch(InputAction action)
     {

@@ -10,13 +10,10 @@ public sealed class Touches
 {
     private readonly List<Finger> fingers = [];
 
-    /// <summary>Whether the machine has a touch screen at all.</summary>
-    public bool IsPresent { get; set; }
-
     public int Count => fingers.Count;
 
-    /// <summary>Whether one of them is a finger indeed, not the mouse.</summary>
-    public bool HasFingers => fingers.Exists(static finger => finger.Number != Mouse.Finger);
+    /// <summary>Whether one came down in this frame that is a finger indeed, not the mouse.</summary>
+    public bool WasTouched => fingers.Exists(static finger => finger.Number != Mouse.Finger && finger.Shown.Phase == TouchPhase.Began);
 
     /// <summary>The touches in the order in which they began.</summary>
     public Touch this[int index] => fingers[index].Shown;

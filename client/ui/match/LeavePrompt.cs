@@ -1,12 +1,13 @@
 using Zell.Engine;
 using Zell.Engine.Canvas;
+using Zell.Engine.Devices;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
 
 /// <summary>
 /// The way out of where nobody should leave by accident. The first press only asks; a second one within three seconds is a click.
-/// It can't be seen: Escape and a gamepad's View press it, and a key of the screen if there is one.
+/// It can't be seen: Escape and a gamepad's View press it, and a key of the screen if there is one. The question takes a press, too.
 /// </summary>
 public sealed class LeavePrompt : UIButton
 {
@@ -17,6 +18,9 @@ public sealed class LeavePrompt : UIButton
 
     /// <summary>Does the same for those who point.</summary>
     public Button? key;
+
+    /// <summary>Whether the key is there for fingers alone, as others have one in their hands.</summary>
+    public bool isKeyForFingers;
 
     private double askedAt;
 
@@ -43,11 +47,17 @@ public sealed class LeavePrompt : UIButton
         {
             key.Clicked += Submit;
         }
+
+        if (question.Get<Button>() is { } answer)
+        {
+            answer.Clicked += Submit;
+        }
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        key?.Owner.SetActive(!isKeyForFingers || Runtime.Current.Devices.InUse == DeviceKind.Touch);
         if (question.IsActive && Runtime.Current.Time.Now - askedAt > Patience)
         {
             question.SetActive(false);

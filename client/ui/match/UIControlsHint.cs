@@ -7,7 +7,10 @@ using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
 
-/// <summary>Tells what to press until the player has driven for a moment. Controls on the screen speak for themselves.</summary>
+/// <summary>
+/// Tells what to press until the player has driven for a moment. Controls on the screen speak for themselves, but nobody sees what
+/// swipes do.
+/// </summary>
 public sealed class UIControlsHint : Behaviour
 {
     private const float SecondsToLearn = 1.5f;
@@ -17,6 +20,9 @@ public sealed class UIControlsHint : Behaviour
     public AbstractControlSchemeManagerBehaviour controls = null!;
 
     public SceneObject hint = null!;
+
+    /// <summary>The same for fingers.</summary>
+    public SceneObject swipes = null!;
 
     private GamemodeSimulationState? gamemode;
     private float driven;
@@ -28,7 +34,10 @@ public sealed class UIControlsHint : Behaviour
         var isPlaying = gamemode is null or { CurrentGamemodeState: GamemodeState.Playing };
         driven += isPlaying && controls.CurrentControlScheme.ThrottleValue != 0 ? Runtime.Current.Time.DeltaTime : 0;
         var isOver = gamemode is { CurrentGamemodeState: GamemodeState.Outro or GamemodeState.Exit };
-        hint.SetActive(driven < SecondsToLearn && !isOver && Runtime.Current.Devices.InUse != DeviceKind.Touch);
+        var isShown = driven < SecondsToLearn && !isOver;
+        var isTouch = Runtime.Current.Devices.InUse == DeviceKind.Touch;
+        hint.SetActive(isShown && !isTouch);
+        swipes.SetActive(isShown && isTouch);
         Enabled = driven < SecondsToLearn;
     }
 }

@@ -18,8 +18,7 @@ internal sealed unsafe class DeviceFeed : IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger is a finger, not a mouse as well
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
         using var screens = SDL_GetTouchDevices();
-        devices.Touches.IsPresent = screens is { Count: > 0 };
-        devices.InUse = devices.Touches.IsPresent ? DeviceKind.Touch : DeviceKind.Keyboard;
+        devices.InUse = screens is { Count: > 0 } && !SDL_HasKeyboard() ? DeviceKind.Touch : DeviceKind.Keyboard;
         devices.Keyboard.FindPrinted = Keys.FindPrinted;
         devices.Clipboard = new SystemClipboard();
         Resize();
@@ -112,7 +111,6 @@ internal sealed unsafe class DeviceFeed : IDisposable
     {
         var number = (long)finger.fingerID;
         var place = new Vector2(finger.x * window.Width, (1 - finger.y) * window.Height);   // comes as 0 to 1 from the upper left corner
-        devices.Touches.IsPresent = true;
         switch (finger.type)
         {
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:

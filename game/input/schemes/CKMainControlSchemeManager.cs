@@ -4,7 +4,8 @@ using Zell.Engine.Devices;
 namespace Zell.Clankers.Input;
 
 /// <summary>
-/// The ways of driving that the game has. One of them is active: the one that the player chose last, or whose device he takes up.
+/// The ways of driving that the game has. The one whose device the player uses is active. Fingers have several: the one that he chose
+/// last counts.
 /// </summary>
 public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBehaviour
 {
@@ -19,9 +20,9 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
 
     private readonly ControlSchemeBehaviour?[] allControlSchemes = new ControlSchemeBehaviour?[Enum.GetValues<ControlSchemes>().Length];
     private ControlSchemes currentControlScheme = ControlSchemes.SteeringSliderWithReverseButton;
-    private ControlSchemes lastTouchScheme = ControlSchemes.SteeringSliderWithReverseButton;
+    private ControlSchemes touchScheme = ControlSchemes.SteeringSliderWithReverseButton;
 
-    /// <summary>The names are also what is stored of the player's choice.</summary>
+    /// <summary>The names of those for fingers are also what is stored of the player's choice.</summary>
     public enum ControlSchemes
     {
         SteeringSliderNoReverse = 0,
@@ -51,7 +52,7 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
 
     private ControlSchemeBehaviour? Current => allControlSchemes[(int)currentControlScheme];
 
-    private bool IsTouchSchemeActive => currentControlScheme < ControlSchemes.Keyboard;
+    private bool IsTouchSchemeActive => IsForFingers(currentControlScheme);
 
     /// <summary>Makes a scheme the one that its name stands for.</summary>
     public void AddControlScheme(ControlSchemes id, ControlSchemeBehaviour? controlScheme)
@@ -64,7 +65,6 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
     {
         Current?.ExitControlScheme();
         currentControlScheme = controlScheme;
-        lastTouchScheme = IsTouchSchemeActive ? controlScheme : lastTouchScheme;
         Current?.StartControlScheme();
         Runtime.Current.Devices.InUse = controlScheme switch
         {
@@ -72,18 +72,22 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
             ControlSchemes.ExternalGamepad => DeviceKind.Gamepad,
             _ => DeviceKind.Touch,
         };
-        SaveControlSchemePreference();
+        if (IsTouchSchemeActive)
+        {
+            touchScheme = controlScheme;
+            SaveControlSchemePreference();
+        }
     }
 
     public void LoadControlSchemePreference()
     {
-        var stored = Runtime.Current.Preferences.GetText(ControlSchemePreferenceKey, currentControlScheme.ToString());
+        var stored = Runtime.Current.Preferences.GetText(ControlSchemePreferenceKey, touchScheme.ToString());
         var index = Array.IndexOf(Enum.GetNames<ControlSchemes>(), stored);
-        currentControlScheme = index < 0 ? currentControlScheme : (ControlSchemes)index;
+        touchScheme = IsForFingers((ControlSchemes)index) ? (ControlSchemes)index : touchScheme;
     }
 
     public void SaveControlSchemePreference() =>
-        Runtime.Current.Preferences.SetText(ControlSchemePreferenceKey, currentControlScheme.ToString());
+        Runtime.Current.Preferences.SetText(ControlSchemePreferenceKey, touchScheme.ToString());
 
     protected override void OnAwake()
     {
@@ -93,9 +97,13 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
         AddControlScheme(ControlSchemes.SteeringSliderWithReverseBottomArea, steeringSliderWithReverseBottomArea);
         AddControlScheme(ControlSchemes.Keyboard, keyboard);
         AddControlScheme(ControlSchemes.ExternalGamepad, externalGamepad);
-        PreferKeyboardWithoutTouchScreen();
         LoadControlSchemePreference();
-        SetControlScheme(currentControlScheme);
+        SetControlScheme(Runtime.Current.Devices.InUse switch
+        {
+            DeviceKind.Keyboard => ControlSchemes.Keyboard,
+            DeviceKind.Gamepad => ControlSchemes.ExternalGamepad,
+            _ => touchScheme,
+        });
     }
 
     protected override void OnUpdate()
@@ -104,14 +112,7 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
         Current?.UpdateControlScheme(Runtime.Current.Time.DeltaTime);
     }
 
-    private static void PreferKeyboardWithoutTouchScreen()
-    {
-        var preferences = Runtime.Current.Preferences;
-        if (!preferences.Has(ControlSchemePreferenceKey) && !Runtime.Current.Devices.Touches.IsPresent)
-        {
-            preferences.SetText(ControlSchemePreferenceKey, nameof(ControlSchemes.Keyboard));
-        }
-    }
+    private static bool IsForFingers(ControlSchemes controlScheme) => controlScheme is >= 0 and < ControlSchemes.Keyboard;
 
     private void FollowUsedDevice()
     {
@@ -124,11 +125,9 @@ public sealed class CKMainControlSchemeManager : AbstractControlSchemeManagerBeh
             }
         }
 
-        // Without a touch screen the fingers are clicks of a mouse, which is no way to ask for touch controls.
-        var touches = Runtime.Current.Devices.Touches;
-        if (!IsTouchSchemeActive && touches.IsPresent && touches.Count > 0 && touches[touches.Count - 1].Phase == TouchPhase.Began)
+        if (!IsTouchSchemeActive && Runtime.Current.Devices.Touches.WasTouched)
         {
-            SetControlScheme(lastTouchScheme);
+            SetControlScheme(touchScheme);
         }
     }
 }

@@ -10,10 +10,10 @@ namespace Zell.Clankers.Input;
 public sealed class TouchGesturesDetector : Behaviour
 {
     /// <summary>In seconds.</summary>
-    public float swipeGestureMaxTime = 0.1f;
+    public float swipeGestureMaxTime = 0.2f;
 
-    /// <summary>In pixels.</summary>
-    public float swipeGestureMinDelta = 10;
+    /// <summary>In units: a finger that taps slips less.</summary>
+    public float swipeGestureMinDelta = 60;
 
     private readonly Dictionary<int, (Vector2 Position, double Time)> beginnings = [];
 
@@ -39,7 +39,7 @@ public sealed class TouchGesturesDetector : Behaviour
 
     private void Detect(Vector2 way, float time)
     {
-        if (time <= swipeGestureMaxTime && way.Length() >= swipeGestureMinDelta)
+        if (time <= swipeGestureMaxTime && way.Length() >= swipeGestureMinDelta * Runtime.Current.Canvases.ScaleFactor)
         {
             OnSwipeGestureDetected?.Invoke(MathF.Abs(way.X) > MathF.Abs(way.Y)
                 ? new Vector2(Scalar.Sign(way.X), 0)

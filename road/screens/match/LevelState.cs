@@ -4,6 +4,7 @@ using Orvane.Injection;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
+using Zell.Clankers.Ui;
 using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Canvas;
@@ -24,7 +25,6 @@ namespace Zell.Clankers.Road;
 public sealed class LevelState : CKStateLogicBehaviour
 {
     private const float ConnectionStepTimeout = 20;
-    private const string PlayersEnvironment = "LIVE";
 
     private LevelHalcyonRunner halcyonRunner = null!;
     private ITransitionView transitionView = null!;
@@ -115,9 +115,9 @@ public sealed class LevelState : CKStateLogicBehaviour
     private void ShowWayOut()
     {
         var wayOut = Runtime.Current.Content.Instantiate(display, Owner).Now();
-        wayOut.GetAllInChildren<Button>().Find(button => button.LeadsBack)!.Clicked += ExitGameplay;
-        var environment = ConfigurationProvider.Instance?.GetConfiguration<ServerConfiguration>()?.Environment;
-        wayOut.Transform.Find("Home")!.Owner.SetActive(environment != PlayersEnvironment);
+        var leave = wayOut.GetInChildren<LeavePrompt>()!;
+        leave.Clicked += ExitGameplay;
+        leave.isKeyForFingers = ServerConfiguration.IsAmongPlayers;
         transitionView.SetWayOut(ExitGameplay);
     }
 

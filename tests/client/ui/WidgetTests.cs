@@ -135,6 +135,7 @@ public sealed class WidgetTests : IDisposable
         prompt.SetActive(false);
         var leave = prompt.Add<LeavePrompt>();
         leave.question = question;
+        var answer = question.Add<Button>();
         leave.Clicked += () => clicks++;
         prompt.SetActive(true);
         Assert.False(question.IsActive);
@@ -149,6 +150,11 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(0, clicks);
         runtime.Canvases.GoBack();
         Assert.Equal((1, false), (clicks, question.IsActive));
+
+        // Who has no key presses the question itself.
+        runtime.Canvases.GoBack();
+        answer.Submit();
+        Assert.Equal((2, false), (clicks, question.IsActive));
     }
 
     [Fact]

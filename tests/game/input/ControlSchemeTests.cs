@@ -109,28 +109,37 @@ public sealed class ControlSchemeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(null, true, ControlSchemes.SteeringSliderWithReverseButton)]
-    [InlineData(null, false, ControlSchemes.Keyboard)]
-    [InlineData("ExternalGamepad", true, ControlSchemes.ExternalGamepad)]
-    [InlineData("keyboard", true, ControlSchemes.SteeringSliderWithReverseButton)]
-    [InlineData("4", true, ControlSchemes.SteeringSliderWithReverseButton)]
-    public void ThePlayerGetsTheControlsThatHeChoseLast(string? stored, bool hasTouchScreen, ControlSchemes expected)
+    [InlineData(DeviceKind.Keyboard, "SteeringSliderLongshot", ControlSchemes.Keyboard)]
+    [InlineData(DeviceKind.Gamepad, "Keyboard", ControlSchemes.ExternalGamepad)]
+    [InlineData(DeviceKind.Touch, null, ControlSchemes.SteeringSliderWithReverseButton)]
+    [InlineData(DeviceKind.Touch, "SteeringSliderLongshot", ControlSchemes.SteeringSliderLongshot)]
+    [InlineData(DeviceKind.Touch, "ExternalGamepad", ControlSchemes.SteeringSliderWithReverseButton)]
+    [InlineData(DeviceKind.Touch, "steeringsliderlongshot", ControlSchemes.SteeringSliderWithReverseButton)]
+    [InlineData(DeviceKind.Touch, "2", ControlSchemes.SteeringSliderWithReverseButton)]
+    public void AMatchBeginsWithTheDeviceInUseAndForFingersWithTheLayoutThatTheyHadLast(DeviceKind device, string? stored, ControlSchemes expected)
     {
-        runtime.Devices.Touches.IsPresent = hasTouchScreen;
+        runtime.Devices.InUse = device;
         if (stored is not null)
         {
             runtime.Preferences.SetText("controlScheme", stored);
         }
 
+        Assert.Equal((expected, device), (StartManager().CurrentControlSchemeForConsole, runtime.Devices.InUse));
+    }
+
+    [Fact]
+    public void WhoDrivesWithKeysOnceKeepsHisLayoutForFingers()
+    {
         var manager = StartManager();
-        Assert.Equal(expected, manager.CurrentControlSchemeForConsole);
-        Assert.Equal(expected.ToString(), runtime.Preferences.GetText("controlScheme"));
+        manager.SetControlScheme(ControlSchemes.SteeringSliderLongshot);
+        manager.SetControlScheme(ControlSchemes.Keyboard);
+        runtime.Devices.InUse = DeviceKind.Touch;
+        Assert.Equal(ControlSchemes.SteeringSliderLongshot, StartManager().CurrentControlSchemeForConsole);
     }
 
     [Fact]
     public void WhoeverTakesUpAnotherDeviceDrivesWithIt()
     {
-        runtime.Devices.Touches.IsPresent = true;
         var pad = runtime.Devices.Connect(1);
         var manager = StartManager();
         manager.SetControlScheme(ControlSchemes.SteeringSliderLongshot);
@@ -165,6 +174,17 @@ public sealed class ControlSchemeTests : IDisposable
         pad.Set(GamepadControl.LeftStickX, 0);
         runtime.RunFrame(0.1f);
         Assert.Equal((ControlSchemes.SteeringSliderLongshot, true), (manager.CurrentControlSchemeForConsole, screen.IsActive));
+    }
+
+    [Fact]
+    public void WhoPullsOutTheLastGamepadReadsOfKeys()
+    {
+        var pads = new[] { runtime.Devices.Connect(1), runtime.Devices.Connect(2) };
+        runtime.Devices.InUse = DeviceKind.Gamepad;
+        runtime.Devices.Disconnect(pads[1]);
+        Assert.Equal(DeviceKind.Gamepad, runtime.Devices.InUse);
+        runtime.Devices.Disconnect(pads[0]);
+        Assert.Equal(DeviceKind.Keyboard, runtime.Devices.InUse);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Numerics;
 using Zell.Clankers.Input;
 using Zell.Debugging;
 using Zell.Engine;
+using Zell.Engine.Devices;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
@@ -75,8 +76,8 @@ public sealed class TouchLayoutTests : IDisposable
     [Fact]
     public void ThePlayerOfAMatchHasThem()
     {
+        runtime.Devices.InUse = DeviceKind.Touch;
         controls.Destroy();
-        runtime.Devices.Touches.IsPresent = true;
         var player = runtime.Content.Instantiate("objects/match/player").Now();
         runtime.RunFrame(0);
         Touch(new Vector2(216, 68));

@@ -15,7 +15,6 @@ public sealed class TouchWidgetTests : CanvasFixture
 
     public TouchWidgetTests()
     {
-        Runtime.Devices.Touches.IsPresent = true;
         var area = Add<TouchArea>("area", 0, 0, 300, 200).Rect;
         area.Owner.SetActive(false);
         container = area.Owner.Add<InputWidgetContainer>();
@@ -94,18 +93,18 @@ public sealed class TouchWidgetTests : CanvasFixture
     }
 
     [Theory]
-    [InlineData(2, 12, 0.09f, PlayerInputActions.Jump | PlayerInputActions.SpinUp)]
-    [InlineData(-12, -12, 0.09f, PlayerInputActions.Turn180 | PlayerInputActions.SpinDown)]
-    [InlineData(12, 2, 0.09f, PlayerInputActions.Turn90Right | PlayerInputActions.SpinRight)]
-    [InlineData(-12, 2, 0.09f, PlayerInputActions.Turn90Left | PlayerInputActions.SpinLeft)]
-    [InlineData(0, 9, 0.09f, PlayerInputActions.None)]
-    [InlineData(0, 12, 0.11f, PlayerInputActions.None)]
-    public void QuickSwipesAreActions(float x, float y, float seconds, PlayerInputActions expected)
+    [InlineData(5, 70, 0.13f, PlayerInputActions.Jump | PlayerInputActions.SpinUp)]
+    [InlineData(-70, -70, 0.05f, PlayerInputActions.Turn180 | PlayerInputActions.SpinDown)]
+    [InlineData(70, 5, 0.19f, PlayerInputActions.Turn90Right | PlayerInputActions.SpinRight)]
+    [InlineData(-70, 5, 0.13f, PlayerInputActions.Turn90Left | PlayerInputActions.SpinLeft)]
+    [InlineData(0, 50, 0.05f, PlayerInputActions.None)]
+    [InlineData(0, 70, 0.25f, PlayerInputActions.None)]
+    public void QuickSwipesAreActionsAndTapsThatSlipAreNot(float x, float y, float seconds, PlayerInputActions expected)
     {
         var swipes = new TouchSwipeInputActionsWidget { gesturesDetector = Root.Owner.Add<TouchGesturesDetector>(), Enabled = true };
         Touches.Begin(3, new Vector2(1000, 500));
         Runtime.RunFrame(0);
-        Touches.End(3, new Vector2(1000 + x, 500 + y));
+        Touches.End(3, new Vector2(1000, 500) + (new Vector2(x, y) * Runtime.Canvases.ScaleFactor));
         Runtime.RunFrame(seconds);
         Assert.Equal((expected, expected), (swipes.ConsumeActions(), swipes.ConsumeActions()));
         Runtime.RunFrame(0);
@@ -115,14 +114,13 @@ public sealed class TouchWidgetTests : CanvasFixture
     [Fact]
     public void WithoutATouchScreenTheMouseIsAFinger()
     {
-        Touches.IsPresent = false;
         var swipes = new TouchSwipeInputActionsWidget { gesturesDetector = Root.Owner.Add<TouchGesturesDetector>(), Enabled = true };
         Drag(100, 100, 140, 100);
         Assert.Equal(PlayerInputActions.None, swipes.ConsumeActions());
         Mouse.Press(MouseButton.Left);
         Runtime.RunFrame(0);
         Assert.True(slider.IsPressed);
-        Mouse.MoveTo(new Vector2(280, 300));
+        Mouse.MoveTo(new Vector2(280, 420));
         Mouse.Release(MouseButton.Left);
         Runtime.RunFrame(0.05f);
         Assert.Equal(PlayerInputActions.Jump | PlayerInputActions.SpinUp, swipes.ConsumeActions());
