@@ -74,9 +74,12 @@ public sealed class CameraWalls(IHcSession session)
         }
 
         var way = FindWay(physics, followed, wanted.Position);
-        sight = Smoothing.Damp(sight, way.Sight, ref sightSpeed, way.Sight < sight ? GiveWayTime : ReturnTime, deltaTime);
-        rise = Smoothing.Damp(rise, way.Rise, ref riseSpeed, way.Rise > rise ? GiveWayTime : ReturnTime, deltaTime);
-        var swingTime = MathF.Abs(way.Swing) > MathF.Abs(swing) ? GiveWayTime : ReturnTime;
+
+        // Who drives from a wall through an arch has the camera come down before it, not fly through it.
+        var returnTime = Clearing > 0 ? GiveWayTime : ReturnTime;
+        sight = Smoothing.Damp(sight, way.Sight, ref sightSpeed, way.Sight < sight ? GiveWayTime : returnTime, deltaTime);
+        rise = Smoothing.Damp(rise, way.Rise, ref riseSpeed, way.Rise > rise ? GiveWayTime : returnTime, deltaTime);
+        var swingTime = MathF.Abs(way.Swing) > MathF.Abs(swing) ? GiveWayTime : returnTime;
         swing = Smoothing.Damp(swing, way.Swing, ref swingSpeed, swingTime, deltaTime);
         var reach = MathF.Min(sight, ReachOverGround(physics, followed, SwingRound(followed, wanted.Position, swing)));
         var kept = reach > 0.999f && rise < 0.001f && MathF.Abs(swing) < 0.01f

@@ -81,6 +81,27 @@ public sealed class CameraWallsTests : DrivingFixture
         }
     }
 
+    /// <summary>The wall behind the vehicle has sent the camera up, and the arch ahead is low.</summary>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(6)]
+    public void TheCameraComesThroughAnArchBelowItsTop(float wallHeight)
+    {
+        AddBox(new Vector3(0, wallHeight / 2, -4), new Vector3(30, wallHeight, 0.5f), Level);
+        AddBox(new Vector3(0, 7.5f, 6), new Vector3(30, 3, 1.6f), Level);
+        Run(0.1f);
+        var (walls, eye) = (new CameraWalls(Session), default(Vector3));
+        for (var frame = -60; frame < 90; frame++)
+        {
+            var followed = new Vector3(0, 0.7f, MathF.Max(0, frame) / 3);
+            var behind = followed + new Vector3(0, 3.2f, -7.2f);
+            eye = walls.Keep(followed, new CameraState(behind, Quaternion.LookRotation(followed - behind), 58), 1 / 60f).Position;
+            Assert.False(MathF.Abs(eye.Z - 6) < 0.8f && eye.Y > 6, $"At {eye} it is in the arch.");
+        }
+
+        Assert.InRange(eye.Z, 20, 30);
+    }
+
     private static void AssertIsInPicture(Vector3 place, CameraState camera)
     {
         var seen = Vector3.Transform(place - camera.Position, Quaternion.Conjugate(camera.Rotation));
