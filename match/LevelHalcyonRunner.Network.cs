@@ -18,6 +18,9 @@ public sealed partial class LevelHalcyonRunner
     public const string ServerPlayerArchetypeName = "Server Player";
     public const string ServerAiPlayerArchetypeName = "Server AI Player";
 
+    /// <summary>What a player reads who was in the match.</summary>
+    internal const string ServerIsGone = "The server has ended the match, or the line to it is broken.";
+
     private const float SecondsToCall = 15;
 
     /// <summary>Only on a server.</summary>
@@ -49,6 +52,7 @@ public sealed partial class LevelHalcyonRunner
             RemotePlayerArchetypeKey = RemotePlayerArchetypeName,
             HandshakeRequestData = handshake,
             SecondsToCall = SecondsToCall,
+            ComesBack = !Mode.HasFlag(ConnectionMode.Thin),
             Agreement = MatchAgreement.Of(levelManager, gamemodeManager, vehicleManager),
         };
         var endPoint = multiplayerContext.DesiredClientEndPoint;
@@ -96,7 +100,7 @@ public sealed partial class LevelHalcyonRunner
             (HcNetDisconnectReason.OtherVersion, _) => OtherVersion.Reason,
             (HcNetDisconnectReason.NotInvited, _) => "The server waits for other players: you are not on the list of this match.",
             (_, null) => "There is no answer: no server runs there, or something on the way keeps it from you.",
-            _ => "The server has ended the match, or the line to it is broken.",
+            _ => ServerIsGone,
         };
         EngineLog.Info(WhyServerIsLost);
     }

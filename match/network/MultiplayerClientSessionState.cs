@@ -26,6 +26,7 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     private bool hasBeenIn;
     private float secondsCalled;
     private float secondsUntilCall;
+    private LostLine? lostLine;
 
     /// <summary>The server lets the player in and says which match it plays.</summary>
     public event Action<int, MutliplayerHandshakeResponseData>? LocalClientConnected;
@@ -37,6 +38,9 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     public event Action<int, MultiplayerPlayerData>? RemoteClientConnected;
 
     public event Action<int>? RemoteClientDisconnected;
+
+    /// <summary>Whether the line to the server was lost and is back: the match goes on there, and he can join it anew.</summary>
+    public bool IsLineBack => lostLine is { IsBack: true };
 
     public override void InitState(IHcSession session)
     {
@@ -84,6 +88,20 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
         LocalClientPlayerCreated?.Invoke(networkId, player);
     }
 
+    /// <summary>Who has lost his line sees the match stand still, until it is back or he has waited long enough.</summary>
+    protected override bool OnLocalPlayerAboutToBeDestroyed(HcNetDisconnectReason reason)
+    {
+        var isOver = session.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Outro or GamemodeState.Exit };
+        if (reason != HcNetDisconnectReason.LostConnection || isOver || !configuration.ComesBack)
+        {
+            return true;
+        }
+
+        EngineLog.Info("CLIENT: The line to the server is lost. Calling it again.");
+        lostLine = new LostLine(session.SimulationWorld.System<HcNetDriverSystem>(), configuration.DriverConfiguration, Client!.EndPoint!);
+        return false;
+    }
+
     protected override void OnLocalClientDisconnected(HcNetDisconnectReason reason)
     {
         EngineLog.Info($"CLIENT: Local Client Disconnected: {reason}");
@@ -112,6 +130,13 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
             {
                 CallAgain();
             }
+        }
+
+        lostLine?.Update(deltaTime);
+        if (lostLine is { IsGivenUp: true })
+        {
+            lostLine = null;
+            RemoveLocalPlayer(HcNetDisconnectReason.LostConnection);
         }
     }
 
@@ -160,6 +185,9 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
 
         /// <summary>For how long to ask again where there is no free seat.</summary>
         public float SecondsToCall { get; init; }
+
+        /// <summary>Whether somebody would join the match again whose line was lost and is back.</summary>
+        public bool ComesBack { get; init; }
 
         /// <inheritdoc cref="MatchAgreement"/>
         public ReadOnlyMemory<byte> Agreement { get; init; }

@@ -33,7 +33,7 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
 
     public event Action<int, MultiplayerPlayerData>? ClientConnected;
 
-    public event Action<int>? ClientDisconnected;
+    public event Action<int, HcNetDisconnectReason>? ClientDisconnected;
 
     /// <summary>Whether nobody can join, because the server can't listen where it was told to.</summary>
     public bool HasFailedToListen { get; private set; }
@@ -133,7 +133,7 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
         FillSeats();
     }
 
-    protected override void OnClientDisconnected(int clientNetworkId)
+    protected override void OnClientDisconnected(int clientNetworkId, HcNetDisconnectReason reason)
     {
         abandoned.Remove(clientNetworkId);
         if (!players.Remove(clientNetworkId))
@@ -143,7 +143,7 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
         }
 
         EngineLog.Info($"Player Disconnected: {clientNetworkId} {GetData(clientNetworkId).name}");
-        ClientDisconnected?.Invoke(clientNetworkId);
+        ClientDisconnected?.Invoke(clientNetworkId, reason);
     }
 
     private void Remember(int networkId, in MultiplayerPlayerData player)

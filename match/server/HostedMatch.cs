@@ -5,6 +5,7 @@ using Zell.Clankers.Tracking;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
+using Zell.Halcyon.Net;
 using static Zell.Clankers.Matches.MultiplayerContext;
 
 namespace Zell.Clankers.Matches;
@@ -28,8 +29,14 @@ public sealed class HostedMatch(
     private const int ResultsAreLost = 3;
 
     private readonly MatchReport report = new(matchApi, slackService);
+
+    /// <summary>Until when those may come back who have lost their line, by their own numbers.</summary>
+    private readonly Dictionary<long, double> missing = [];
+
     private int port;
     private bool isLoaded;
+
+    private bool IsSomebodyMissing => missing.Values.Any(until => until > Runtime.Current.Time.Now);
 
     /// <summary>Whether somebody keeps account of this match, and can be called.</summary>
     private bool HasBackend => context.IsAuthenticatedMatch && JsonRpcApiFactory.IsInitialized;
@@ -51,10 +58,18 @@ public sealed class HostedMatch(
         };
         server.ClientConnected += (id, player) =>
         {
+            missing.Remove(player.playerConfig.uniquePlayerId);
             slackService.Post($"Client connected. (net id = {id} | user data = {player})");
             TellArrival(player.playerConfig.uniquePlayerId);
         };
-        server.ClientDisconnected += id => slackService.Post($"Client disconnected. (net id = {id})");
+        server.ClientDisconnected += (id, reason) =>
+        {
+            slackService.Post($"Client disconnected. (net id = {id})");
+            if (reason == HcNetDisconnectReason.LostConnection)
+            {
+                missing[server.GetPlayerUniqueIdFromClientNetworkId(id)] = Runtime.Current.Time.Now + LostLine.SecondsToReturn;
+            }
+        };
     }
 
     public void OnServerGamemodeStateChanged(GamemodeState state)
@@ -105,7 +120,7 @@ public sealed class HostedMatch(
         var hadClients = false;
         for (var timeLeft = neverAnyClientsWaitTime; timeLeft > 0;)
         {
-            if (runner.ServerSessionState!.Server is { ConnectedClientCount: > 0 })
+            if (runner.ServerSessionState!.Server is { ConnectedClientCount: > 0 } || IsSomebodyMissing)
             {
                 timeLeft = hadClients ? timeLeft : normalExitWaitTime;
                 hadClients = true;

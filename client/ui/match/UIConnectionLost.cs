@@ -31,7 +31,7 @@ public sealed class UIConnectionLost : Behaviour
         }
 
         var tick = session.EntityManager.Singleton<HcNetClientTime>().lastValidatedTick;
-        var isWaiting = tick != 0 && tick == newestTick && client.ClientStatus == HcNetworkClientStatus.Connected;
+        var isWaiting = tick != 0 && tick == newestTick;
         silence = isWaiting ? silence + MathF.Min(Runtime.Current.Time.DeltaTime, LongestFrame) : 0;
         newestTick = tick;
         notice.SetActive(silence > Patience);

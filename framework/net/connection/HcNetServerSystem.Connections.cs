@@ -179,6 +179,7 @@ public sealed partial class HcNetServerSystem
         foreach (var connection in disconnected.CopyEntities())
         {
             var id = Entities.Read<HcNetIdComponent>(connection).id;
+            var reason = Entities.Read<HcNetDisconnectedComponent>(connection).reason;
             var wasPlayer = Entities.Has<HcNetAcceptedClientComponent>(connection);
             Entities.Destroy(connection);
             networkIdToPlayerEntity.Remove(id);
@@ -188,7 +189,7 @@ public sealed partial class HcNetServerSystem
                 Rpcs.BroadcastRpc(new HcRpcClientDisconnected { clientNetworkId = id });
             }
 
-            OnClientDisconnected.Required()(id);
+            OnClientDisconnected.Required()(id, reason);
         }
     }
 

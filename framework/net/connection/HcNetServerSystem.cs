@@ -36,8 +36,8 @@ public sealed partial class HcNetServerSystem : EntitySystem, IHcNetServerInterf
     /// <summary>Called with the number of a client that may play from now on.</summary>
     public Action<int>? OnClientConnected { get; set; }
 
-    /// <summary>Called with the number of a client whose connection is gone.</summary>
-    public Action<int>? OnClientDisconnected { get; set; }
+    /// <summary>Called with the number of a client whose connection is gone, and why it is.</summary>
+    public Action<int, HcNetDisconnectReason>? OnClientDisconnected { get; set; }
 
     public HcNetworkServerStatus ServerStatus { get; private set; }
 

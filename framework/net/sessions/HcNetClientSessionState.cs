@@ -73,6 +73,21 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
     /// <summary>Another player has gone.</summary>
     protected abstract void OnRemoteClientDisconnected(in HcRpcClientDisconnected disconnected);
 
+    /// <summary>Whether the player at this machine goes with his connection. If not, <see cref="RemoveLocalPlayer"/> is to be called later.</summary>
+    protected virtual bool OnLocalPlayerAboutToBeDestroyed(HcNetDisconnectReason reason) => true;
+
+    /// <summary>Ends what the connection was for.</summary>
+    protected void RemoveLocalPlayer(HcNetDisconnectReason reason)
+    {
+        if (localPlayer is not null)
+        {
+            Session.DestroyPlayer(localPlayer);
+            localPlayer = null;
+        }
+
+        OnLocalClientDisconnected(reason);
+    }
+
     /// <summary>Asks a server again that has refused the client.</summary>
     protected void CallAgain() => client?.Connect(driverConfiguration, endPoint);
 
@@ -90,7 +105,7 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
     {
         client!.OnSerializeClientAuthRequestFunc = OnSerializeLocalClientAuth;
         client.OnClientAuthResponseReceivedFunc = CreateLocalPlayer;
-        client.OnClientDisconnectedFunc = RemoveLocalPlayer;
+        client.OnClientDisconnectedFunc = OnDisconnected;
         client.OnRemoteClientConnectedFunc = CreateRemotePlayer;
         client.OnRemoteClientDisconnectedFunc = RemoveRemotePlayer;
         var driver = Session.SimulationWorld.System<HcNetDriverSystem>();
@@ -116,15 +131,12 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
         OnLocalClientPlayerCreated(id, localPlayer);
     }
 
-    private void RemoveLocalPlayer(HcNetDisconnectReason reason)
+    private void OnDisconnected(HcNetDisconnectReason reason)
     {
-        if (localPlayer is not null)
+        if (localPlayer is null || OnLocalPlayerAboutToBeDestroyed(reason))
         {
-            Session.DestroyPlayer(localPlayer);
-            localPlayer = null;
+            RemoveLocalPlayer(reason);
         }
-
-        OnLocalClientDisconnected(reason);
     }
 
     private void CreateRemotePlayer(in HcRpcClientConnected connected, ref BitReader reader)

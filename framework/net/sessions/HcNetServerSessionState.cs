@@ -104,7 +104,7 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
 
     protected abstract void OnClientConnected(int clientNetworkId, IHcPlayer player);
 
-    protected abstract void OnClientDisconnected(int clientNetworkId);
+    protected abstract void OnClientDisconnected(int clientNetworkId, HcNetDisconnectReason reason);
 
     /// <summary>Whether the player of a client that has gone goes as well.</summary>
     protected virtual bool OnDisconnectedPlayerAboutToBeDestroyed(int clientNetworkId, IHcPlayer player) => true;
@@ -162,20 +162,20 @@ public abstract class HcNetServerSessionState<TInput, TInputCom>(
         OnClientConnected(networkId, player);
     }
 
-    private void RemovePlayer(int networkId)
+    private void RemovePlayer(int networkId, HcNetDisconnectReason reason)
     {
         if (!remotePlayers.Remove(networkId, out var player))
         {
-            OnClientDisconnected(networkId);
+            OnClientDisconnected(networkId, reason);
         }
         else if (OnDisconnectedPlayerAboutToBeDestroyed(networkId, player))
         {
             Session.DestroyPlayer(player);
-            OnClientDisconnected(networkId);
+            OnClientDisconnected(networkId, reason);
         }
         else
         {
-            OnClientDisconnected(networkId);
+            OnClientDisconnected(networkId, reason);
             OnDisconnectedPlayerKeptAlive(networkId, player);
         }
     }

@@ -258,6 +258,10 @@ public sealed class LevelState : CKStateLogicBehaviour
 
             Leave(IsMatchOver ? Ending.Over : Ending.Broken, reason);
         }
+        else if (halcyonRunner.ClientSessionState is { IsLineBack: true })
+        {
+            Leave(Ending.Interrupted);
+        }
         else if (halcyonRunner.HasFailed)
         {
             Leave(Ending.Broken, "Something is missing without which the match can't go on.");

@@ -16,6 +16,9 @@ public enum Ending
     Over,
     Left,
     Broken,
+
+    /// <summary>The line to the server was lost and is back: the player joins the same match again.</summary>
+    Interrupted,
 }
 
 /// <summary>What comes after a match: the curtain closes and tells what went wrong; then a screen follows, the next match, or the end.</summary>
@@ -56,7 +59,7 @@ public sealed class MatchExit(
 
         tracking.End();
         var hasLobby = !serverInfo.StartServer && !options.IsPastMenus;
-        if (ending == Ending.Over && !(hasLobby && context.HasPlayer))
+        if (ending == Ending.Interrupted || (ending == Ending.Over && !(hasLobby && context.HasPlayer)))
         {
             sendSignal("Reload");
             yield break;

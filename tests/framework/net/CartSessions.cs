@@ -36,7 +36,7 @@ internal sealed class CartServer(IHcNetDriverConfiguration configuration, IPEndP
 
     protected override void OnClientConnected(int clientNetworkId, IHcPlayer player) => Told.Add($"{clientNetworkId} came");
 
-    protected override void OnClientDisconnected(int clientNetworkId) => Told.Add($"{clientNetworkId} left");
+    protected override void OnClientDisconnected(int clientNetworkId, HcNetDisconnectReason reason) => Told.Add($"{clientNetworkId} left");
 
     protected override bool OnDisconnectedPlayerAboutToBeDestroyed(int clientNetworkId, IHcPlayer player) => !ReplacesPlayers;
 

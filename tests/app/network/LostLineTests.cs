@@ -1,0 +1,134 @@
+using System.Net;
+using Orvane.Injection;
+using Zell.Clankers.Matches;
+using Zell.Clankers.Rendering;
+using Zell.Clankers.Road;
+using Zell.Clankers.Start;
+using Zell.Clankers.Tests.Content;
+using Zell.Clankers.Tests.Transport;
+using Zell.Clankers.Tracking;
+using Zell.Clankers.Ui;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
+using static Zell.Clankers.Matches.MultiplayerContext;
+
+namespace Zell.Clankers.Tests.App;
+
+/// <summary>Nothing gets through for a while, and neither end knows whether the other is still there.</summary>
+public sealed class LostLineTests : ContentFixture
+{
+    private static readonly Hash128 PatsToken = new(1, 2, 3, 4);
+
+    private readonly MatchSetup serverSetup;
+    private Relay? relay;
+
+    public LostLineTests() => serverSetup = new MatchSetup().Choose("playground");
+
+    public override void Dispose()
+    {
+        relay?.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void APlayerComesBackToHisMatchOrReadsThatItIsGone()
+    {
+        ModelFile.Register(Runtime.Content);
+        using var server = StartServer(ConnectionMode.Server);
+        ProgramStart.Begin(Runtime, ["-connect", $"{relay!.EndPoint}"]);
+        RunUntil(IsPlaying, seconds: 15);
+        var first = Runtime.Scenes.FindFirst<LevelState>();
+
+        Cut();
+        Run(seconds: 14);
+        Assert.Same(first, Runtime.Scenes.FindFirst<LevelState>());
+        Assert.True(Runtime.Scenes.FindFirst<UIConnectionLost>()!.notice.IsActive);
+        Assert.Equal(0, server.ServerSessionState!.Server!.ConnectedClientCount);
+
+        Mend();
+        RunUntil(() => server.ServerSessionState.Server.ConnectedClientCount == 1, seconds: 15);
+        RunUntil(IsPlaying, seconds: 15);
+        Assert.False(Runtime.Scenes.FindFirst<UIConnectionLost>()!.notice.IsActive);
+
+        Cut();
+        Run(seconds: 38);
+        Assert.True(IsPlaying());
+        RunUntil(() => Runtime.Scenes.FindFirst<UITransitionView>()!.messageText!.Text == LevelHalcyonRunner.ServerIsGone, seconds: 5);
+    }
+
+    /// <summary>It ends when nobody is there to play it, but not before somebody could come back who didn't want to leave.</summary>
+    [Theory]
+    [InlineData(false, 4, 8)]
+    [InlineData(true, 38, 48)]
+    public void AHostedMatchWaitsForWhoHasLostHisLineButNotForWhoLeaves(bool isLost, int least, int most)
+    {
+        var network = serverSetup.Network;
+        network.DedicatedServerConfiguration = new()
+        {
+            ServerConfig = new() { PlayerAuthentications = [new AuthenticatedPlayerData { Name = "Pat", Token = PatsToken }] },
+        };
+        using var server = StartServer(ConnectionMode.MultiplayServer);
+        using var process = new ServerProcess();
+        var match = new HostedMatch(server, network, process, new SlackService(), null!, null!);
+        match.Begin();
+        Runtime.Routines.Start(match.WaitForEnd());
+
+        var setup = new MatchSetup().Choose("playground", "racer");
+        (setup.Network.DesiredConnectionMode, setup.Network.DesiredClientEndPoint) = (ConnectionMode.MultiplayClient, relay!.EndPoint);
+        setup.Network.ClientAuthenticationToken = PatsToken;
+        using var client = setup.CreateRunner();
+        client.Initialize();
+        RunUntil(() => client.LocalPlayer is not null, seconds: 10);
+        Run(seconds: 6);
+        if (isLost)
+        {
+            Cut();
+        }
+        else
+        {
+            client.Dispose();
+        }
+
+        Run(least);
+        Assert.Null(Runtime.ExitCode);
+        RunUntil(() => Runtime.ExitCode == 0, most - least);
+    }
+
+    private static bool IsPlaying() => ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>().CurrentState
+        == BasicGameStateNotifier.GameStates.InGame;
+
+    private LevelHalcyonRunner StartServer(ConnectionMode mode)
+    {
+        serverSetup.Network.DesiredConnectionMode = mode;
+        serverSetup.Network.DesiredServerEndPoint = new IPEndPoint(IPAddress.Loopback, 0);
+        var server = serverSetup.CreateRunner();
+        server.Initialize();
+        RunUntil(() => server.ServerSession!.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null, seconds: 5);
+        relay = new Relay(serverSetup.Network.DesiredServerEndPoint, IPAddress.Loopback);
+        return server;
+    }
+
+    private void Cut() => relay!.Fate = () => [];
+
+    private void Mend() => relay!.Fate = () => [0];
+
+    private void Run(int seconds)
+    {
+        for (var frame = 0; frame < seconds * 60; frame++)
+        {
+            Runtime.RunFrame(1 / 60f);
+            relay?.Pass();
+        }
+    }
+
+    private void RunUntil(Func<bool> isDone, int seconds)
+    {
+        for (var frame = 0; frame < seconds * 60 && !isDone(); frame++)
+        {
+            Runtime.RunFrame(1 / 60f);
+            relay?.Pass();
+        }
+
+        Assert.True(isDone());
+    }
+}
