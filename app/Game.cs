@@ -43,7 +43,7 @@ public static class Game
         {
             return Run(GameOptions.Parse(words));
         }
-        catch (Exception mistake) when (mistake is OptionException or ContentException or DisplayException)
+        catch (Exception mistake) when (mistake is OptionException or ContentException)
         {
             EngineLog.Error(mistake.Message);
             return 1;
@@ -56,8 +56,7 @@ public static class Game
         { IsHeadlessClient: true } => HeadlessClient.Run(DataFolder.OfProgram(Name)),
         { HeadlessSeconds: { } seconds, Connect: not null } => ThinClient.Run(options, seconds),
         { HeadlessSeconds: { } seconds } => HeadlessMatch.Run(options, seconds),
-        { Picture: not null } => Show(options),
-        _ => ShowOrTell(options),
+        _ => Show(options),
     };
 
     /// <summary>The terminal may be closed by now.</summary>
@@ -74,22 +73,31 @@ public static class Game
     }
 
     /// <summary>Who started the game by a double click sees no terminal, so a box says why there is no game.</summary>
-    private static int ShowOrTell(GameOptions options)
+    private static int Show(GameOptions options)
     {
-        OwnConsole.Close();
+        var hasPlayer = options.Picture is null;
+        if (hasPlayer)
+        {
+            OwnConsole.Close();
+        }
+
         try
         {
-            return Show(options);
+            return RunWindow(options);
         }
         catch (Exception reason) when (reason is ContentException or DisplayException)
         {
             EngineLog.Error(reason.Message);
-            DesktopWindow.Tell(Name, reason is ContentException ? $"{reason.Message}\nPlease install the game again." : reason.Message);
+            if (hasPlayer)
+            {
+                DesktopWindow.Tell(Name, reason is ContentException ? $"{reason.Message}\nPlease install the game again." : reason.Message);
+            }
+
             return 1;
         }
     }
 
-    private static int Show(GameOptions options)
+    private static int RunWindow(GameOptions options)
     {
         if (!DesktopWindow.HasDisplay && options.Picture is null)
         {

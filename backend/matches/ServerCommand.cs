@@ -18,7 +18,7 @@ internal static partial class ServerCommand
         var here = new DirectoryInfo(AppContext.BaseDirectory);
         var built = Path.GetFullPath(Path.Combine(here.FullName, "..", "..", "app", here.Name, name));
         var beside = Path.Combine(here.FullName, name);
-        return File.Exists(beside) ? beside : built;
+        return File.Exists(built) && !File.Exists(beside) ? built : beside;
     }
 
     [GeneratedRegex("\"[^\"]*\"|[^\\s\"]+")]

@@ -9,6 +9,7 @@ public sealed class ClosedTerminalTests
     [Fact]
     public void ABrokenLineToTheTerminalEndsNoProgramOnTheSpot()
     {
+        // Windows has no such signal.
         if (!OperatingSystem.IsWindows())
         {
             Assert.EndsWith("game ends, server ends later", OtherProcess.Run(HangUp));

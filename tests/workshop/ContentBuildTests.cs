@@ -190,7 +190,7 @@ public sealed class ContentBuildTests : IDisposable
 
     private string Write(string name, string text)
     {
-        var path = Path.Combine(folder.FullName, "content", name);
+        var path = Path.GetFullPath(Path.Combine(folder.FullName, "content", name));
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
         return path;

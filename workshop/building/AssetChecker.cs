@@ -26,7 +26,7 @@ internal sealed class AssetChecker(ContentSystem content, string folder)
         }
         catch (ContentException mistake) when (mistake.File?.StartsWith(folder, StringComparison.Ordinal) is true)
         {
-            var source = file.Path[..^file.Name.Length] + Path.GetRelativePath(folder, mistake.File!).Replace('\\', '/');
+            var source = file.Path[..^file.Name.Length] + Path.GetRelativePath(folder, mistake.File!);
             throw new ContentException(source, mistake.Line, mistake.Column, mistake.Reason, mistake);
         }
         finally

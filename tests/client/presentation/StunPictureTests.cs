@@ -8,6 +8,7 @@ using Zell.Engine.Desktop;
 namespace Zell.Clankers.Tests.Presentation;
 
 [Collection(GraphicsTests.Name)]
+[Trait("Needs", "Graphics")]
 public sealed class StunPictureTests(GraphicsThread graphics)
 {
     [Theory]

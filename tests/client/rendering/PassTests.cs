@@ -9,6 +9,7 @@ namespace Zell.Clankers.Tests.Rendering;
 
 /// <summary>Which passes draw a camera, in which order, and what they tell the shaders.</summary>
 [Collection(GraphicsTests.Name)]
+[Trait("Needs", "Graphics")]
 public sealed class PassTests(GraphicsThread graphics)
 {
     private static readonly ShaderKeyword DepthMrt = ShaderKeyword.Of("_DEPTH_MRT_ENABLED");

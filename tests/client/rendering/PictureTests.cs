@@ -9,6 +9,7 @@ using Zell.Engine.Scenes;
 namespace Zell.Clankers.Tests.Rendering;
 
 [Collection(GraphicsTests.Name)]
+[Trait("Needs", "Graphics")]
 public sealed class PictureTests(GraphicsThread graphics)
 {
     static PictureTests()

@@ -6,6 +6,7 @@ using Zell.Engine.Desktop;
 namespace Zell.Clankers.Tests.Rendering;
 
 [Collection(GraphicsTests.Name)]
+[Trait("Needs", "Graphics")]
 public sealed class ShadowTests(GraphicsThread graphics)
 {
     /// <summary>Which of four cascades each of six frames draws, as digits.</summary>

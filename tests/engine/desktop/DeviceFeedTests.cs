@@ -9,6 +9,7 @@ namespace Zell.Clankers.Tests.Desktop;
 
 /// <summary>What the system reports arrives at the engine's devices, also when it is over within a frame.</summary>
 [Collection(GraphicsTests.Name)]
+[Trait("Needs", "Graphics")]
 public sealed unsafe class DeviceFeedTests(GraphicsThread graphics)
 {
     private void InFrame(SDL_Event[] happened, Action<InputDevices> check) => graphics.Do(window =>

@@ -6,6 +6,7 @@ using Zell.Engine.Maths;
 namespace Zell.Clankers.Tests.Desktop;
 
 [Collection(GraphicsTests.Name)]
+[Trait("Needs", "Graphics")]
 public sealed class GraphicsDeviceTests(GraphicsThread graphics)
 {
     private const string FullScreen = """

@@ -6,6 +6,7 @@ using Zell.Engine.Maths;
 namespace Zell.Clankers.Tests.Desktop;
 
 [Collection(GraphicsTests.Name)]
+[Trait("Needs", "Graphics")]
 public sealed class SkiaPainterTests(GraphicsThread graphics)
 {
     private static readonly CanvasShape Ring = new("+ M2 12A10 10 0 1 1 22 12A10 10 0 1 1 2 12Z|- M8 12A4 4 0 1 1 16 12A4 4 0 1 1 8 12Z");
