@@ -107,6 +107,21 @@ public sealed class SessionTests : IDisposable
         Assert.All(Task.WhenAll(answers).Result, answer => Assert.Equal(HttpStatusCode.OK, answer.Status));
     }
 
+    /// <summary>Each with his two connections, and with all that the lobby asks.</summary>
+    [Fact]
+    public async Task AHundredPlayersBehindOneAddressGetIn()
+    {
+        var answers = await Task.WhenAll(Enumerable.Range(0, 100).Select(async number =>
+        {
+            using var client = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = 2 }) { BaseAddress = backend.Address };
+            var device = $"player {number}".PadRight(32, '.');
+            using var login = await client.PostAsync("/", new StringContent($$"""{"jsonrpc":"2.0","method":"IdentityApi.login","params":[{"DeviceKey":"{{device}}"}]}"""));
+            var lobby = await Task.WhenAll(Enumerable.Range(0, 7).Select(_ => client.GetAsync("/fleets/local")));
+            return lobby.Append(login).Select(answer => answer.StatusCode).ToList();
+        }));
+        Assert.All(answers.SelectMany(status => status), status => Assert.Equal(HttpStatusCode.OK, status));
+    }
+
     [Fact]
     public void AFloodOfRefusalsIsOneLineInTheLog()
     {
