@@ -22,8 +22,8 @@ internal sealed class ToyBoxPurchase(
         var (boxes, coins) = (inventoryManager.GetToyBoxes(), inventoryManager.GetCoins());
         var parts = inventoryManager.GetVehiclesData().ToDictionary(vehicle => vehicle.Id, vehicle => vehicle.Up);
         purchase.Begin(productsManager.GetProducts(ClankersPlacements.OPEN_TOYBOX), new Purchase.Order(
-            "Requesting toyBox...",
-            "Error requesting toybox!",
+            "Opening the toy box...",
+            "The toy box stays closed. Please try again.",
             () => inventoryManager.GetToyBoxes() < boxes,
             () =>
             {

@@ -120,7 +120,7 @@ public sealed class VehicleUpgradeIdleState : CKStateLogic
             .Find(product => product.Contents.Exists(item => item.T == ClankersProductItemType.VehicleLevel && item.Id == vehicle.vehicleItemType));
         purchase.Begin(
             new ClankersProductDataDto { Placement = (int)ClankersPlacements.GARAGE, Products = nextLevel is null ? [] : [nextLevel] },
-            new Purchase.Order("Upgrading...", "Error upgrading!", () => LevelOf(vehicle) > level, ShowUpgrade));
+            new Purchase.Order("Upgrading...", "The upgrade didn't work. Please try again.", () => LevelOf(vehicle) > level, ShowUpgrade));
     }
 
     private int? LevelOf(Vehicle vehicle) => inventoryManager.GetVehicleData((ItemType)vehicle.vehicleItemType)?.L;

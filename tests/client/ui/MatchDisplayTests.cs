@@ -42,6 +42,16 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Assert.Equal([outcome], Find("Middle").Transform.Children.Where(child => child.Owner.IsActive).Select(child => child.Owner.Name));
     }
 
+    [Theory]
+    [InlineData(GamemodeState.Playing, true)]
+    [InlineData(GamemodeState.Outro, false)]
+    [InlineData(GamemodeState.Exit, false)]
+    public void NobodyIsOfferedAGadgetOnceTheMatchIsOver(GamemodeState state, bool isOffered)
+    {
+        Play(new GamemodeComponent { state = state, result = GamemodeResult.Draw });
+        Assert.Equal(isOffered, Shown.Single(root => root.Name == "Observer").GetInChildren<UIPlayerGadget>()!.root.IsActive);
+    }
+
     [Fact]
     public void DeliveredCoinsAreCountedOneByOne()
     {

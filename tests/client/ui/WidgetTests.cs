@@ -6,6 +6,7 @@ using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 using Zell.Engine;
 using Zell.Engine.Canvas;
+using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
@@ -137,6 +138,7 @@ public sealed class WidgetTests : IDisposable
         leave.question = question;
         var answer = question.Add<Button>();
         leave.Clicked += () => clicks++;
+        (leave.key, leave.isKeyForFingers) = (new SceneObject("key", canvas.Owner).Add<Button>(), true);
         prompt.SetActive(true);
         Assert.False(question.IsActive);
 
@@ -151,8 +153,12 @@ public sealed class WidgetTests : IDisposable
         runtime.Canvases.GoBack();
         Assert.Equal((1, false), (clicks, question.IsActive));
 
-        // Who has no key presses the question itself.
-        runtime.Canvases.GoBack();
+        // Fingers have a key on the screen, and answer on the question itself.
+        Assert.False(leave.key.Owner.IsActive);
+        runtime.Devices.InUse = DeviceKind.Touch;
+        runtime.RunFrame(0);
+        Assert.True(leave.key.Owner.IsActive);
+        leave.key.Submit();
         answer.Submit();
         Assert.Equal((2, false), (clicks, question.IsActive));
     }

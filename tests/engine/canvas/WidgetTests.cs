@@ -231,6 +231,18 @@ public sealed class WidgetTests : CanvasFixture
     }
 
     [Fact]
+    public void AGamepadThatLeansAgainstSomethingIsNotInUse()
+    {
+        Root.TakesKeys = true;
+        Runtime.Devices.Connect(1).Set(GamepadControl.LeftStickX, 1);
+        Runtime.RunFrame(0);
+        Assert.Equal(DeviceKind.Gamepad, Runtime.Devices.InUse);
+        Press(Key.Down);
+        Runtime.RunFrame(0);
+        Assert.Equal(DeviceKind.Keyboard, Runtime.Devices.InUse);
+    }
+
+    [Fact]
     public void TheWayOutIsTakenByKeyboardAndGamepad()
     {
         var clicks = 0;

@@ -8,12 +8,14 @@ public sealed class CogbitsBagView : ViewBehaviour
     public Label cogbitsAmountText = null!;
     public Label timerText = null!;
 
+    private const string Purpose = "for the next toy box";
+
     public void SetCogbitsAmount(int current, int total) => cogbitsAmountText.Text = Texts.Share(current, total);
 
-    public void SetTimer(long seconds) => timerText.Text = "Refresh in " + PrintTimerUtils.GetPrintableTimeWithHMS(seconds, false, false);
+    public void SetTimer(long seconds) => timerText.Text = $"More in {PrintTimerUtils.GetPrintableTimeWithHMS(seconds, false, false)} {Purpose}";
 
-    /// <summary>A full bag needs no refill.</summary>
-    public void SetTimerVisible(bool visible) => timerText.Owner.SetActive(visible);
+    /// <summary>A full bag needs no refill, and only says what it is for.</summary>
+    public void SetTimerVisible(bool visible) => timerText.Text = visible ? timerText.Text : Purpose;
 }
 
 /// <summary>How far the next toy box is, or that there is one to open.</summary>

@@ -32,7 +32,7 @@ public sealed class MetaErrorPopupView : ViewBehaviour, IMetaErrorPopupView
         title.Text = isConnection ? "Connection problems" : "Maintenance break";
         subtitle.Text = "";
         bodyText.Text = isConnection
-            ? "Your connection is unstable. We’re trying to reconnect you with the server. Please wait."
+            ? "Your connection is unstable. We’re trying to reconnect you to the server. Please wait."
             : "Sorry! We’re down for maintenance.";
         sign.Icon = isConnection ? connectionSign : maintenanceSign;
         canvas.SetActive(true);
