@@ -19,7 +19,7 @@ namespace Zell.Clankers.Ui;
 /// </summary>
 public static class DisplayScene
 {
-    private static readonly string[] Names = ["", "Pip", "Moss", "MaximilianThunderwheelTheThird1", "Ziggy"];
+    private static readonly string[] Names = ["", "小明 🏁", "דני 99", "MaximilianThunderwheelTheThird1", "Ziggy สมชาย"];
 
     /// <summary>Lets <see cref="Showcase"/> know it.</summary>
     public static void Register() => Showcase.Add("display", Show);

@@ -29,7 +29,8 @@ public sealed class TextLine
     /// <summary>Gives the width that the line takes.</summary>
     public float Fit(ICanvasPainter painter, string text, in TextStyle style, float limit = float.MaxValue)
     {
-        if (text != this.text || style != this.style || limit != this.limit)
+        // A letter that only a font of the system has comes a moment later, and has a width of its own.
+        if (text != this.text || style != this.style || limit != this.limit || width != painter.Measure(shown, fitted))
         {
             (this.text, this.style, this.limit) = (text, style, limit);
             (shown, fitted) = (text, style);
@@ -65,6 +66,7 @@ public sealed class TextLine
         width = painter.Measure(shown, fitted);
         for (var length = text!.Length - 1; width > limit && length > 0; length--)
         {
+            length -= char.IsLowSurrogate(text[length]) ? 1 : 0;   // half a sign is none
             shown = string.Concat(text.AsSpan(0, length).TrimEnd(), "…");
             width = painter.Measure(shown, fitted);
         }

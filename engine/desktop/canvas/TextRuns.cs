@@ -4,7 +4,10 @@ using SkiaSharp.HarfBuzz;
 namespace Zell.Engine.Desktop;
 
 /// <summary>A line of text, ready to be drawn.</summary>
-internal sealed record TextRun(SKTextBlob? Blob, float Width) : IDisposable
+/// <param name="Blob">Its letters; nothing without any.</param>
+/// <param name="Width">All of it.</param>
+/// <param name="Awaited">The search after which it has letters that it lacks now; 0 if it has all that it can have.</param>
+internal sealed record TextRun(SKTextBlob? Blob, float Width, int Awaited = 0) : IDisposable
 {
     public void Dispose() => Blob?.Dispose();
 }
@@ -23,7 +26,7 @@ internal sealed class TextRuns : IDisposable
     public TextRun Get(string text, SKTypeface face, float size, float spacing)
     {
         var key = new Key(text, face, size, spacing);
-        return runs.Find(key) ?? runs.Add(key, Shape(key));
+        return runs.Find(key) is { } run && (run.Awaited == 0 || run.Awaited > SystemFonts.Shared.Searches) ? run : runs.Add(key, Shape(key));
     }
 
     public void EndFrame() => runs.EndFrame();
@@ -41,29 +44,35 @@ internal sealed class TextRuns : IDisposable
 
     private TextRun Shape(in Key key)
     {
-        if (!shapers.TryGetValue(key.Face, out var shaper))
-        {
-            shapers[key.Face] = shaper = new SKShaper(key.Face);
-        }
-
-        using var font = new SKFont(key.Face, key.Size) { Subpixel = true };
-        var shaped = shaper.Shape(key.Text, font);
-        var count = shaped.Codepoints.Length;
-        if (count == 0)
-        {
-            return new TextRun(null, 0);
-        }
-
-        var glyphs = new ushort[count];
-        var places = new SKPoint[count];
-        for (var i = 0; i < count; i++)
-        {
-            glyphs[i] = (ushort)shaped.Codepoints[i];
-            places[i] = shaped.Points[i] + new SKPoint(i * key.Spacing, 0);
-        }
-
+        var (width, awaited) = (0f, SystemFonts.Shared.Searches + 1);
+        var parts = TextPart.Split(key.Text, key.Face, SystemFonts.Shared, out var isWaiting);
         using var builder = new SKTextBlobBuilder();
-        builder.AddPositionedRun(glyphs, font, places);
-        return new TextRun(builder.Build(), shaped.Width + ((count - 1) * key.Spacing));
+        foreach (var part in parts)
+        {
+            if (!shapers.TryGetValue(part.Face, out var shaper))
+            {
+                shapers[part.Face] = shaper = new SKShaper(part.Face);
+            }
+
+            using var font = new SKFont(part.Face, key.Size) { Subpixel = true };
+            var shaped = shaper.Shape(part.Text, font);
+            var count = shaped.Codepoints.Length;
+            var glyphs = new ushort[count];
+            var places = new SKPoint[count];
+            for (var i = 0; i < count; i++)
+            {
+                glyphs[i] = (ushort)shaped.Codepoints[i];
+                places[i] = shaped.Points[i] + new SKPoint(width + (i * key.Spacing), 0);
+            }
+
+            if (count > 0)
+            {
+                builder.AddPositionedRun(glyphs, font, places);
+            }
+
+            width += shaped.Width + (count * key.Spacing);
+        }
+
+        return new TextRun(builder.Build(), MathF.Max(0, width - key.Spacing), isWaiting ? awaited : 0);
     }
 }
