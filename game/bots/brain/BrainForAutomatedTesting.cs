@@ -58,6 +58,10 @@ public sealed class BrainForAutomatedTesting : Brain
 
         Schedule(TaskType.Navigation);
         Schedule(TaskType.Gadget);
+        if (profile.loopTasks && !HasPendingTasks() && !IsRunningTask(TaskType.Navigation) && !IsRunningTask(TaskType.Gadget))
+        {
+            ResetTasks();
+        }
     }
 
     private void Schedule(TaskType type)
@@ -72,16 +76,12 @@ public sealed class BrainForAutomatedTesting : Brain
             TaskGroups[(int)type].task = next;
             RunTask(type);
         }
-        else if (profile.loopTasks)
-        {
-            ResetTasks();
-        }
     }
 }
 
 public sealed class BrainForAutomatedTestingProfile : BrainProfile
 {
-    /// <summary>Whether the script begins again once all tasks of a type are done.</summary>
+    /// <summary>Whether the script begins again once all tasks are done.</summary>
     public bool loopTasks;
 
     /// <summary>Whether the bot does what the <see cref="TasksManager"/> of its level says.</summary>

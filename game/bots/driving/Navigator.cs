@@ -55,7 +55,7 @@ public sealed partial class Navigator(Agent agent)
     public void NavigateThroughPath(VertexPath path)
     {
         Start(Entity.Null);
-        (this.path, pathAge) = (path, float.NegativeInfinity);
+        (this.path, pathAge, progress) = (path, float.NegativeInfinity, 0);
     }
 
     /// <summary>Lets go of everything, unless another goal follows in the same tick.</summary>

@@ -56,6 +56,39 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
         Assert.Equal((0, 0, false), (brain.Agent.playerInput.Throttle, brain.Agent.playerInput.Steering, brain.Agent.playerInput.Gadget));
     }
 
+    /// <summary>There and back by a long way round, for ever: also without a task for the gadget, and past one that has long been done.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AScriptBeginsAnewOnceAllOfItIsDone(bool hasGadgetTask)
+    {
+        var brain = Join("playground", 0, loops: true);
+        var (left, corner, right) = (new Vector3(4, 0, 6), new Vector3(0, 0, -8), new Vector3(-4, 0, 6));
+        Task[] script =
+        [
+            TaskUtils.CreateFollowPathTask(new VertexPath(left, corner, right), 3, 20),
+            TaskUtils.CreateFollowPathTask(new VertexPath(right, corner, left), 3, 20),
+        ];
+        brain.ReplaceTasks(hasGadgetTask ? [TaskUtils.CreateAttackTask(Entity.Null, 0), .. script] : script);
+        var nearest = new List<float>();
+        Task? last = null;
+        for (var step = 0; step < 3000 && nearest.Count < 6; step++)
+        {
+            RunFrame(1 / 30f);
+            if (brain.GetTask(TaskType.Navigation) is { } task && task != last)
+            {
+                nearest.Add(float.PositiveInfinity);
+                last = task;
+            }
+
+            nearest[^1] = MathF.Min(nearest[^1], Vector3.Distance(PlaceOf(brain.Agent), corner));
+        }
+
+        // The first one begins where the bot happens to be, and the last one has only begun.
+        Assert.Equal(6, nearest.Count);
+        Assert.All(nearest[1..^1], distance => Assert.InRange(distance, 0, 5));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -82,7 +115,7 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
     {
         var task = JsonValue.Parse(
             """{ "action": "Navigate", "actionData": { "position": [0, 0, 4], "tolerance": 60, "timeOut": 9 } }"""u8.ToArray(), "script");
-        var brain = Join("playground", 0, new ObjectReader().Read<Task>(task));
+        var brain = Join("playground", 0, [new ObjectReader().Read<Task>(task)]);
         RunFrame(1 / 30f);
         RunFrame(1 / 30f);
         Assert.Same(brain, brain.Agent.Managers.TasksManager.brain);
@@ -131,16 +164,16 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
     /// <param name="level">The name of its file.</param>
     /// <param name="kind">The place of the bot's vehicle among all kinds.</param>
     /// <param name="levelTasks">What the level says; the bot does it only if there is something.</param>
-    private BrainForAutomatedTesting Join(string level, int kind, params Task[] levelTasks)
+    private BrainForAutomatedTesting Join(string level, int kind, Task[]? levelTasks = null, bool loops = false)
     {
         Session.SetFixedDeltaTime(1 / 30f);
         var setup = new MatchSetup().Choose(level);
         setup.AddSimulationStatesTo(Session);
         var profile = Runtime.Current.Content.Load<AgentProfile>("data/bots/testing").Now().Copy<AgentProfile>();
-        profile.brainProfile = new BrainForAutomatedTestingProfile { injectTasksOnStartup = levelTasks.Length > 0 };
+        profile.brainProfile = new BrainForAutomatedTestingProfile { injectTasksOnStartup = levelTasks is not null, loopTasks = loops };
         var bots = setup.AddBotsTo(Session);
         bots.OwnProfile = profile;
-        bots.OnStateReadyCallback(state => state.GameManagers!.TasksManager.tasks.AddRange(levelTasks));
+        bots.OnStateReadyCallback(state => state.GameManagers!.TasksManager.tasks.AddRange(levelTasks ?? []));
         var bot = new HcPlayerArchetype();
         bot.AddPlayerStateFactory(setup.CreateBot);
         Session.RegisterPlayerArchetype("Bot", bot);
