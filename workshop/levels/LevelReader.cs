@@ -12,16 +12,22 @@ internal static class LevelReader
         var parts = new PartReader(models.Palette, file);
         var level = new LevelSource();
         Reader.Fill(level, file.Json, "guid", "pieces", "markings", "models", "entities");
+        if (file.Json.Find("skyline")?.Find("houses") is { } houses)
+        {
+            file.Try(() => FarCheck.Pass(houses));
+        }
+
         level.Pieces = parts.Read(file.Json["pieces"]);
         level.Markings = parts.Read(file.Json.Find("markings"));
         level.Models = Each(file, "models", json =>
         {
-            var placed = Reader.Read<PlacedModel>(json);
+            var placed = Reader.Read<PlacedModel>(FarCheck.Pass(json));
+            placed.Json = json;
             return models.Has(placed.Model) ? placed : throw json["model"].Error($"There is no model '{placed.Model}'.");
         });
         level.Entities = Each(file, "entities", json =>
         {
-            var placed = new PlacedTemplate(json);
+            var placed = new PlacedTemplate(FarCheck.Pass(json));
             return templates.ContainsKey(placed.Template)
                 ? placed
                 : throw json["template"].Error($"There is no template '{placed.Template}'.");

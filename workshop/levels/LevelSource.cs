@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Content;
 
 namespace Zell.Clankers.Workshop;
 
@@ -29,6 +30,9 @@ internal sealed class LevelSource
 /// <summary>A model that stands in a level and never moves.</summary>
 internal sealed class PlacedModel
 {
+    /// <summary>Where it is placed.</summary>
+    internal JsonValue? Json { get; set; }
+
     /// <summary>Its key.</summary>
     public string Model { get; set; } = "";
 

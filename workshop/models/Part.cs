@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Content;
 
 namespace Zell.Clankers.Workshop;
 
@@ -27,6 +28,9 @@ internal sealed class Part
 {
     /// <summary>The paint of what is there to be hit, not seen.</summary>
     public const string Unseen = "none";
+
+    /// <summary>Where the part is described.</summary>
+    internal JsonValue? Json { get; set; }
 
     public ShapeKind Shape { get; set; }
 

@@ -20,7 +20,8 @@ internal sealed class PartReader(Palette palette, SourceFile file)
 
     private Part ReadPart(JsonValue json)
     {
-        var part = Reader.Read<Part>(json);
+        var part = Reader.Read<Part>(FarCheck.Pass(json));
+        part.Json = json;
         _ = json["shape"];
         if (part.Paint != Part.Unseen && palette.Find(part.Paint) is null)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json;
+using Zell.Engine.Content;
 using Zell.Engine.Navigation;
 using Zell.Engine.Physics;
 
@@ -17,6 +18,8 @@ internal sealed class LevelNavigation(LevelSource level, ModelShelf models)
     /// <summary>How far from the mesh a place may be: a coin lies close to a wall, and half a metre above the ground.</summary>
     private const float Reach = 3;
 
+    private const int LargestGround = 250_000;
+
     private static readonly string[] Goals = [SpawnPoint, "templates/level/coin-point", "templates/level/drop-zone"];
     private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
 
@@ -27,20 +30,38 @@ internal sealed class LevelNavigation(LevelSource level, ModelShelf models)
     public byte[] Build()
     {
         var starts = PlacesOf(SpawnPoint).Select(place => place.At).ToArray();
-        var mesh = NavigationBuilder.Build(Solids(), starts);
+        var mesh = NavigationBuilder.Build(BearableSolids(), starts);
         CheckWays(mesh);
         var surface = NavigationSurface.Of(mesh);
         return JsonSerializer.SerializeToUtf8Bytes(
             new { type = nameof(NavigationSurface), surface.vertices, surface.corners, surface.areas, surface.links }, Format);
     }
 
-    private IEnumerable<ConvexShape> Solids()
+    /// <summary>The solids, unless looking for ways between them would take more memory than a usual machine has.</summary>
+    private IEnumerable<ConvexShape> BearableSolids()
+    {
+        var (lowest, highest) = (Vector3.Zero, Vector3.Zero);
+        foreach (var (place, solid) in Solids())
+        {
+            lowest = solid.Points.Aggregate(lowest, Vector3.Min);
+            highest = solid.Points.Aggregate(highest, Vector3.Max);
+            var (width, depth) = (highest.X - lowest.X, highest.Z - lowest.Z);
+            if (width * depth > LargestGround)
+            {
+                throw place.Error($"With this the level is {width:0} m wide and {depth:0} m deep. It may have {LargestGround} square metres.");
+            }
+
+            yield return solid;
+        }
+    }
+
+    private IEnumerable<(JsonValue Place, ConvexShape Solid)> Solids()
     {
         foreach (var (piece, turn) in Twins.Of(level.Pieces, level.Twins, piece => piece.Single))
         {
             foreach (var shape in SolidShapes.Of([piece], turn))
             {
-                yield return shape;
+                yield return (piece.Json!, shape);
             }
         }
 
@@ -49,14 +70,14 @@ internal sealed class LevelNavigation(LevelSource level, ModelShelf models)
             var solids = models[placed.Model].Parts.Where(part => part.Solid);
             foreach (var shape in SolidShapes.Of(solids, PartPlaces.Upright(placed.At, placed.Turn) * turn))
             {
-                yield return shape;
+                yield return (placed.Json!, shape);
             }
         }
 
         foreach (var (placed, place) in Placed(Barrier))
         {
             var corners = ConvexShape.Box(new Vector3(placed.Values["size"].AsFloats(3))).Points;
-            yield return new ConvexShape([.. corners.Select(corner => Vector3.Transform(corner, place))]);
+            yield return (placed.Json, new ConvexShape([.. corners.Select(corner => Vector3.Transform(corner, place))]));
         }
     }
 

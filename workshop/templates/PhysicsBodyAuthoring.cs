@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
+using Zell.Engine.Content;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
 
@@ -17,8 +18,8 @@ public sealed class PhysicsBodyAuthoring : Authoring
     /// <summary>Corners above the box: with the ends of a ridge there, it can't lie on its back.</summary>
     public Vector3[] ridge = [];
 
-    /// <summary>0 for what never moves.</summary>
-    public float mass;
+    /// <summary>What never moves has none.</summary>
+    [AboveZero] public float mass;
 
     /// <summary>Without it the middle.</summary>
     public Vector3? centerOfMass;
@@ -34,6 +35,11 @@ public sealed class PhysicsBodyAuthoring : Authoring
 
     public override void Convert(Entity entity, EntityManager entities, IBakeContext context)
     {
+        if (size.X < 0 || size.Y < 0 || size.Z < 0)
+        {
+            throw new ArgumentException("'size' can't be below 0.");
+        }
+
         var box = ConvexShape.Box(size, center);
         var shapes = model is null ? [new ConvexShape([.. box.Points, .. ridge])] : context.Asset<Collider>(model).Shapes;
         var collider = new Collider
