@@ -69,6 +69,22 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Contains(reason, mistake.Reason);
     }
 
+    /// <summary>Not for each file that needs the faulty one.</summary>
+    [Theory]
+    [InlineData("{ 'name': 'gun', 'behaviours': [\n{ 'type': 'Nobody' }] }")]
+    [InlineData("{ 'name': 'gun', 'behaviours': [{ 'type': 'Animator',\n'controller': 'data/lost' }] }")]
+    public void AMistakeIsToldOnce(string text)
+    {
+        Write("data/found.json", """{ "type": "VehiclePhysicsModifiersTable" }""");
+        var gun = Write("objects/gun.json", text.Replace('\'', '"'));
+        Write("objects/car.json", """{ "name": "car", "children": [{ "name": "gun", "template": "objects/gun" }] }""");
+        Write("objects/show.json", """{ "name": "show", "children": [{ "name": "car", "template": "objects/car" }] }""");
+        Write("scenes/show.json", """{ "objects": [{ "name": "show", "template": "objects/show" }] }""");
+
+        var mistake = Assert.Single(Build());
+        Assert.Equal((gun, 2), (mistake.File, mistake.Line));
+    }
+
     [Fact]
     public void AFolderStandsForAllThatIsInIt()
     {

@@ -175,7 +175,7 @@ internal sealed class ContentBuild
         CatalogEntry[] all = [.. references.Complete()];
         ContentCatalog.Write(output.Keep(ContentCatalog.FileName), all);
         using var runtime = StartEngine();
-        var checker = new AssetChecker(runtime.Content, output.PathOf(""));
+        var checker = new AssetChecker(runtime.Content, output.PathOf(""), assets);
         foreach (var file in assets.Where(file => file.Mistakes.Count == 0))
         {
             file.Try(() => checker.Check(file));
