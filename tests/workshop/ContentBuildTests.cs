@@ -168,14 +168,20 @@ public sealed class ContentBuildTests : IDisposable
 
     /// <summary>Who copies a vehicle would otherwise drive the old one.</summary>
     [Theory]
-    [InlineData("Vehicle", "vehicleName")]
-    [InlineData("LevelDefinition", "levelName")]
-    public void ACopyNeedsANameOfItsOwn(string type, string member)
+    [InlineData("Vehicle", "vehicleName", "\"Racer\"", "\"Zippy\"")]
+    [InlineData("Vehicle", "vehicleId", "\"Racer\"", "\"Scout\"")]
+    [InlineData("Vehicle", "vehicleItemType", "77", "78")]
+    [InlineData("LevelDefinition", "levelName", "\"Roof\"", "\"Cellar\"")]
+    public void ACopyNeedsANameOfItsOwn(string type, string member, string name, string other)
     {
-        Write("data/a.json", $$"""{ "type": "{{type}}", "{{member}}": "Racer" }""");
-        Write("data/b.json", $$"""{ "type": "{{type}}", "{{member}}": "Racer" }""");
-        Write("data/c.json", $$"""{ "type": "{{type}}", "{{member}}": "Zippy" }""");
-        Assert.Equal(["'data/b'", "'data/a'"], Build().Select(mistake => mistake.Reason.Split(' ')[0]));
+        Write("data/b.json", $$"""{ "type": "{{type}}", "{{member}}": {{name}} }""");
+        Write("data/c.json", $$"""{ "type": "{{type}}", "{{member}}": {{other}} }""");
+        var copy = Write("data/a.json", $$"""{ "type": "{{type}}", "{{member}}": {{name}} }""");
+        File.SetLastWriteTimeUtc(copy, DateTime.UtcNow.AddMinutes(1));
+
+        var mistake = Assert.Single(Build());
+        Assert.Equal(copy, mistake.File);
+        Assert.StartsWith("'data/b' has", mistake.Reason);
     }
 
     [Fact]

@@ -19,7 +19,9 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
         }
         else if (file.TypeName == "Vehicle")
         {
-            CheckOwnName(file, "vehicleName");
+            file.Try(() => CheckOwnName(file, "vehicleName"));
+            file.Try(() => CheckOwnName(file, "vehicleId"));
+            file.Try(() => CheckOwnName(file, "vehicleItemType"));
         }
         else if (LevelOf(file.Key) is { } level)
         {
@@ -78,15 +80,18 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
         return assets.FirstOrDefault(file => file.Key == address)?.Json;
     }
 
-    /// <summary>Of two vehicles or levels with one name the game takes the first, whichever is asked for.</summary>
+    /// <summary>Of two vehicles or levels with one name the game takes the first, whichever is asked for. The newer file is the copy.</summary>
     private void CheckOwnName(SourceFile file, string member)
     {
         if (file.Json.Find(member) is { } name
-            && assets.FirstOrDefault(other => other != file && other.TypeName == file.TypeName && other.Json.Find(member)?.AsText() == name.AsText()) is { } twin)
+            && assets.FirstOrDefault(other => other.TypeName == file.TypeName && other.Json.Find(member)?.ToString() == name.ToString() && IsOlder(other, file)) is { } twin)
         {
-            throw name.Error($"'{twin.Key}' has the {member} '{name.AsText()}' as well. Each needs its own.");
+            throw name.Error($"'{twin.Key}' has the {member} {name} as well. Each needs its own.");
         }
     }
+
+    private static bool IsOlder(SourceFile file, SourceFile than) =>
+        (File.GetLastWriteTimeUtc(file.Path), file.Key).CompareTo((File.GetLastWriteTimeUtc(than.Path), than.Key)) < 0;
 
     /// <summary>Else players would see another level than the one they drive in.</summary>
     private static void CheckScenes(JsonValue level)
