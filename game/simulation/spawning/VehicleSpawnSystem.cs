@@ -20,6 +20,7 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
 
     private readonly Query playerQuery = world.Query<HcSimulationPlayer, VehicleAttachedToPlayerState, PlayerInputComponent>();
     private readonly Query playerSpawnedQuery = world.Query<HcSimulationPlayer>().Without<VehicleAttachedToPlayerState>();
+    private readonly Query driverQuery = world.Query<HcSimulationPlayer, VehicleAttachedToPlayerState, PlayerConfigComponent>();
     private readonly Query playerDespawnedQuery = world.Query<VehicleAttachedToPlayerState>().Without<HcSimulationPlayer>();
     private readonly Query vehicleQuery = world.Query<VehicleEntity, Translation, Rotation, PhysicsVelocity>();
     private readonly Query ownedVehicleQuery = world.Query<VehicleEntity, HcOwnedByPlayer>();
@@ -150,6 +151,11 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
 
         foreach (var player in playerSpawnedQuery.CopyEntities())
         {
+            if (HasOldSelf(player))
+            {
+                continue;
+            }
+
             var x = random.NextFloat(-20, 20);
 
             // A draw for the height, as the rescue of a fallen vehicle has it. Here it is always the same.
@@ -157,6 +163,23 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
             var z = random.NextFloat(-10, 10);
             Spawn(player, StartingVehicle(player), new Vector3(x, 5, z));
         }
+    }
+
+    /// <summary>
+    /// Who comes anew over another connection is there twice for a moment. His old vehicle goes first, or the new one finds no spawn point.
+    /// </summary>
+    private bool HasOldSelf(Entity player)
+    {
+        var uniqueId = Entities.TryRead<PlayerConfigComponent>(player, out var config) ? config.uniquePlayerId : 0;
+        foreach (var driver in driverQuery)
+        {
+            if (uniqueId != 0 && driver.Read<PlayerConfigComponent>().uniquePlayerId == uniqueId)
+            {
+                return true;
+            }
+        }
+
+        return false;
     }
 
     /// <summary>The type that the player chose. The choice comes from outside and may name a type that this match does not have.</summary>

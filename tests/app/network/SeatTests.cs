@@ -94,13 +94,14 @@ public sealed class SeatTests : NetworkedGame
         for (var change = 0; change < 24; change++)
         {
             var player = random.Next(tokens.Length);
-            if (here.Remove(player, out var leaver))
+            if (here.Remove(player, out var leaver) && change % 3 > 0)
             {
                 leaver.Session.Dispose();
                 RunUntil(() => Seats.Server!.ConnectedClientCount == here.Count);
             }
             else
             {
+                // Perhaps he comes anew while his old connection is still there.
                 here[player] = Join("whoever", "Racer", token: tokens[player]);
                 RunUntil(() => here[player].Plays);
             }

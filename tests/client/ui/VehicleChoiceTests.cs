@@ -7,6 +7,7 @@ using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Content;
 using Zell.Clankers.Ui;
+using Zell.Debugging;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
 using Zell.Engine.Entities;
@@ -49,7 +50,10 @@ public sealed class VehicleChoiceTests : ContentFixture
         Break();
         Assert.True(Choice.root.IsActive);
         Assert.Equal([true, false, false], Choice.keys.Select(key => key.mark.IsActive));
+
+        // Digits also choose developers' cameras, but not now.
         var camera = Runtime.Scenes.FindFirst<DebugCameras>()!;
+        DebugMembers.Current.WereShown = true;
 
         switch (way)
         {
