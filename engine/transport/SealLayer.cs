@@ -15,7 +15,8 @@ internal sealed class SealLayer() : PacketLayerBase(Seal.Size)
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
-        var key = KeyOf(endPoint);
+        // The port of somebody who has left may be another's by now.
+        var key = endPoint is NetPeer { ConnectionState: LiteNetLib.ConnectionState.Disconnected } ? default : KeyOf(endPoint);
         var isGood = length > Seal.Size && (key.IsEmpty || Seal.IsGood(key, data.AsSpan(0, length)));
         length = isGood ? length - Seal.Size : 0;
     }

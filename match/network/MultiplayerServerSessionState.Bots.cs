@@ -80,17 +80,23 @@ public sealed partial class MultiplayerServerSessionState
         EngineLog.Info($"Bot Created: {RegisterLocalPlayer(player, desiredNetworkId, networkIdAssignedCallback)}");
 
     /// <summary>
-    /// The bot that played for somebody who comes back goes. In a full match another one does: of the team that he had and keeps, or else
-    /// one that holds nobody's seat.
+    /// The bot that played for somebody who comes back goes, and leaves him the vehicle as it is. In a full match another one does: of the
+    /// team that he had and keeps, or else one that holds nobody's seat.
     /// </summary>
-    private void MakeRoomFor(long uniqueId)
+    private void MakeRoomFor(long uniqueId, IHcPlayer player)
     {
         var bots = Server!.GetLocalPlayerNetworkIds();
         var team = TeamOf(uniqueId);
         var isFull = Server.TotalPlayerCount - abandoned.Count > configuration.MaxAllowedPlayers;
         if (bots.Length > 0 && (isFull || standIns.ContainsValue(uniqueId)))
         {
-            DestroyBot(bots.MaxBy(Fitness));
+            var leaver = bots.MaxBy(Fitness);
+            if (standIns.GetValueOrDefault(leaver) == uniqueId && TryGetLocalPlayerEntity(leaver, out var standIn))
+            {
+                session.SimulationWorld.Find<VehicleSpawnSystem>()?.HandOver(standIn, session.GetPlayerEntity(player));
+            }
+
+            DestroyBot(leaver);
         }
 
         int Fitness(int bot) => standIns.GetValueOrDefault(bot) == uniqueId ? 3

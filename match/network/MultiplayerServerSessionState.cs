@@ -126,7 +126,7 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
     {
         var data = GetData(clientNetworkId);
         players.Add(clientNetworkId);
-        MakeRoomFor(data.playerConfig.uniquePlayerId);
+        MakeRoomFor(data.playerConfig.uniquePlayerId, player);
         player.AddPlayerState(session, new PlayerConfigState(data.playerConfig));
         EngineLog.Info($"Player Connected: {clientNetworkId} {data.playerConfig.uniquePlayerId} {data.name}");
         ClientConnected?.Invoke(clientNetworkId, data);

@@ -56,6 +56,22 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
     public bool TryGetVehicleEntityFromPlayerId(int playerId, out Entity vehicleEntity) =>
         playerIdToVehicleEntityMap.TryGetValue(playerId, out vehicleEntity);
 
+    /// <summary>Gives a player the vehicle of another who goes now, with all that is on it, instead of a new one.</summary>
+    public void HandOver(Entity leaver, Entity heir)
+    {
+        if (!Entities.TryRead<VehicleAttachedToPlayerState>(leaver, out var attached))
+        {
+            return;
+        }
+
+        Entities.Remove<VehicleAttachedToPlayerState>(leaver);
+        playerIdToVehicleEntityMap.Remove(attached.playerId);
+        var playerId = Entities.Read<HcSimulationPlayer>(heir).id;
+        Entities.Write<HcOwnedByPlayer>(attached.vehicleEntity).playerId = playerId;
+        Entities.Add(heir, new VehicleAttachedToPlayerState { vehicleEntity = attached.vehicleEntity, playerId = playerId });
+        playerIdToVehicleEntityMap[playerId] = attached.vehicleEntity;
+    }
+
     protected override void OnStartRunning()
     {
         base.OnStartRunning();

@@ -65,10 +65,12 @@ public sealed class SeatTests : NetworkedGame
         RunUntil(() => Seats.Server!.GetLocalPlayerNetworkIds().Length == 1);
         RunFrames(60);
         Assert.Equal(2, VehiclesOf(kim));
+        var vehicle = VehicleAtServer(Seats.Server!.GetLocalPlayerNetworkIds()[0]);
         var third = Join("whoever", "Racer", token: PatsToken);
         RunUntil(() => third.Plays && Seats.Server!.GetLocalPlayerNetworkIds().Length == 0 && VehiclesOf(kim) == 2);
         Assert.Equal((uniqueId, team), (UniqueIdOf(third), TeamOf(third)));
         Assert.Equal("Pat", kim.State.GetPlayerName(third.Id));
+        Assert.Equal(vehicle, VehicleAtServer(third.Id));
 
         HcNetDisconnectReason? reason = null;
         var stranger = Join("Pat", "Racer", token: new Hash128(1, 2, 3, 5));
@@ -158,6 +160,8 @@ public sealed class SeatTests : NetworkedGame
         RunUntil(() => reason is not null);
         Assert.Equal(HcNetDisconnectReason.OtherVersion, reason);
     }
+
+    private Entity VehicleAtServer(int playerId) => Server.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(playerId);
 
     private static int VehiclesOf(Player player) => player.Entities.Query<VehicleEntity>().Count;
 

@@ -279,6 +279,22 @@ public sealed class NetDriverTests : IDisposable
         Assert.True(server.Accept().IsNone);
     }
 
+    [Fact]
+    public void WhoCallsFromThePortOfSomebodyWhoHasLeftIsHeard()
+    {
+        var server = Listening(new NetDriverSettings());
+        var (first, there) = CallOverRelay(server);
+        relay!.KeepsPort = true;
+        for (var caller = 0; caller < 2; caller++)
+        {
+            RunUntil(() => first.StateOf(there) == ConnectionState.Connected);
+            Assert.False(server.Accept().IsNone);
+            first.Disconnect(there);
+            Run(5);
+            there = first.Connect(relay.EndPoint);
+        }
+    }
+
     /// <summary>The secret is exchanged by datagrams that get lost, come twice and overtake each other.</summary>
     [Fact]
     public void EveryCallSucceedsOverALineThatLosesAndShufflesItsBeginning()

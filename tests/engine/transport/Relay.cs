@@ -18,6 +18,9 @@ internal sealed class Relay(IPEndPoint server, IPAddress address) : IDisposable
     /// <summary>For how many passes each copy of the next datagram is held; no copy is a loss.</summary>
     public Func<int[]> Fate { get; set; } = () => [0];
 
+    /// <summary>Whether each caller seems to call from the port of the one before him, as behind some routers.</summary>
+    public bool KeepsPort { get; set; }
+
     /// <summary>All that came this way.</summary>
     public List<Datagram> Seen { get; } = [];
 
@@ -31,7 +34,8 @@ internal sealed class Relay(IPEndPoint server, IPAddress address) : IDisposable
             var length = front.ReceiveFrom(bytes, ref caller);
             if (!callers.ContainsKey(caller))
             {
-                callers.Add(caller, Open(address));
+                var last = KeepsPort ? callers.Keys.LastOrDefault() : null;
+                callers.Add(caller, last is not null && callers.Remove(last, out var port) ? port : Open(address));
             }
 
             Take(new Datagram(caller, IsForServer: true, bytes[..length]));
