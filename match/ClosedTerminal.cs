@@ -2,28 +2,19 @@ using System.Runtime.InteropServices;
 
 namespace Zell.Clankers.Matches;
 
-/// <summary>Hears that the terminal was closed in which the program runs, or that the line to it broke.</summary>
-internal sealed class ClosedTerminal : IDisposable
+/// <summary>The terminal in which the program runs was closed, or the line to it broke.</summary>
+internal static class ClosedTerminal
 {
-    /// <summary>Windows ends a program once it has heard that, and after 5 s in any case.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(4);
+    /// <summary>Windows ends a program as soon as it has heard that, and after 5 s in any case.</summary>
+    private static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(4);
 
-    private readonly ManualResetEventSlim ended = new();
-    private readonly PosixSignalRegistration registration;
-
-    public ClosedTerminal(Action tell) => registration = PosixSignalRegistration.Create(PosixSignal.SIGHUP, signal =>
+    public static PosixSignalRegistration Hear(Action tell) => PosixSignalRegistration.Create(PosixSignal.SIGHUP, signal =>
     {
         signal.Cancel = true;
         tell();
         if (OperatingSystem.IsWindows())
         {
-            ended.Wait(Patience);
+            Thread.Sleep(TimeToEnd);
         }
     });
-
-    public void Dispose()
-    {
-        ended.Set();
-        registration.Dispose();
-    }
 }

@@ -7,14 +7,14 @@ public sealed class StopSignal : IDisposable
 {
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration terminated;
-    private readonly ClosedTerminal closed;
+    private readonly PosixSignalRegistration closed;
     private volatile bool isGiven;
 
     public StopSignal()
     {
         interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        closed = new ClosedTerminal(() => isGiven = true);
+        closed = ClosedTerminal.Hear(() => isGiven = true);
     }
 
     public bool IsGiven => isGiven;

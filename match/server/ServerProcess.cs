@@ -10,7 +10,7 @@ public sealed class ServerProcess : IDisposable
 {
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration terminated;
-    private readonly ClosedTerminal closed;
+    private readonly PosixSignalRegistration closed;
     private int requests;
 
     public ServerProcess()
@@ -19,7 +19,7 @@ public sealed class ServerProcess : IDisposable
         terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Stop(signal, isFromTerminal: false));
 
         // Nobody wants a line to break: who plays plays on. Windows leaves no time for that.
-        closed = new ClosedTerminal(() => Stop(isFromTerminal: OperatingSystem.IsWindows()));
+        closed = ClosedTerminal.Hear(() => Stop(isFromTerminal: OperatingSystem.IsWindows()));
     }
 
     /// <summary>
