@@ -90,7 +90,10 @@ public static class Game
             EngineLog.Error(reason.Message);
             if (hasPlayer)
             {
-                DesktopWindow.Tell(Name, reason is ContentException ? $"{reason.Message}\nPlease install the game again." : reason.Message);
+                // Files are named one in the other, and not every system breaks long lines.
+                DesktopWindow.Tell(Name, reason is ContentException
+                    ? $"{reason.Message.Replace(": ", ":\n", StringComparison.Ordinal)}\nPlease install the game again."
+                    : reason.Message);
             }
 
             return 1;
