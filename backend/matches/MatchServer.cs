@@ -51,6 +51,9 @@ internal sealed class MatchServer
             RedirectStandardError = true,
             CreateNoWindow = true,   // or on Windows matches end with the window of the backend
         };
+
+        // Else a processor with large caches lets each match keep as much garbage as fits into them.
+        start.Environment.TryAdd("DOTNET_GCgen0size", "0x200000");
         if (!OperatingSystem.IsWindows())
         {
             // At a crash in native code the runtime leaves the frames of all threads there. On Windows it would write the whole memory.
