@@ -22,6 +22,7 @@ internal sealed class Purchase(ProductsManager productsManager, InventoryManager
         (order, isConfirmed) = (newOrder, false);
         productsManager.OnPurchaseSucceed += PurchaseSucceed;
         productsManager.OnPurchaseFailed += PurchaseFailed;
+        productsManager.OnPurchaseUnanswered += AskInventory;
         waitingForServerView.SetMessage(newOrder.Message);
         waitingForServerView.SetVisible(true);
         productsManager.Purchase(product);
@@ -31,8 +32,7 @@ internal sealed class Purchase(ProductsManager productsManager, InventoryManager
     public void Cancel()
     {
         order = null;
-        productsManager.OnPurchaseSucceed -= PurchaseSucceed;
-        productsManager.OnPurchaseFailed -= PurchaseFailed;
+        StopListening();
         inventoryManager.OnInventoryUpdated -= OnInventoryUpdated;
     }
 
@@ -42,28 +42,38 @@ internal sealed class Purchase(ProductsManager productsManager, InventoryManager
         AskInventory();
     }
 
-    private void PurchaseFailed() => AskInventory();
+    private void PurchaseFailed()
+    {
+        var failed = order!;
+        Cancel();
+        waitingForServerView.SetError(failed.Error);
+    }
 
     private void AskInventory()
     {
-        productsManager.OnPurchaseSucceed -= PurchaseSucceed;
-        productsManager.OnPurchaseFailed -= PurchaseFailed;
+        StopListening();
         inventoryManager.OnInventoryUpdated += OnInventoryUpdated;
         inventoryManager.UpdateInventory();
     }
 
     private void OnInventoryUpdated()
     {
+        if (!isConfirmed && !order!.IsInInventory())
+        {
+            PurchaseFailed();
+            return;
+        }
+
         var done = order!;
         Cancel();
-        if (isConfirmed || done.IsInInventory())
-        {
-            done.OnBought();
-        }
-        else
-        {
-            waitingForServerView.SetError(done.Error);
-        }
+        done.OnBought();
+    }
+
+    private void StopListening()
+    {
+        productsManager.OnPurchaseSucceed -= PurchaseSucceed;
+        productsManager.OnPurchaseFailed -= PurchaseFailed;
+        productsManager.OnPurchaseUnanswered -= AskInventory;
     }
 
     /// <param name="Message">What the player reads while he waits.</param>

@@ -28,7 +28,11 @@ public sealed class ProductsManager
 
     public event Action? OnPurchaseSucceed;
 
+    /// <summary>Nothing was sold.</summary>
     public event Action? OnPurchaseFailed;
+
+    /// <summary>No answer came back: only the inventory knows whether it was sold.</summary>
+    public event Action? OnPurchaseUnanswered;
 
     public static bool IsReady() => true;
 
@@ -66,7 +70,7 @@ public sealed class ProductsManager
         {
             Log.Warning($"Purchase failed. Error: {error.Message}");
             UpdateProducts();
-            OnPurchaseFailed?.Invoke();
+            (error.ErrorType is ErrorType.VANTOR_ERROR ? OnPurchaseUnanswered : OnPurchaseFailed)?.Invoke();
         });
 
     private RequestCycle<ClankersProductDataDto> CreateCycle(ClankersPlacements placement)

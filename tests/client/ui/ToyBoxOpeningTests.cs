@@ -21,21 +21,39 @@ public sealed class ToyBoxOpeningTests : IDisposable
         box.ClosedEvent = () => timesClosed++;
         box.Begin();
         Run(9);
-        Assert.Equal((true, box.timeline.MarkerTime(0)), (box.IsOpen, box.timeline.Time));
-        Press();
+        Assert.Equal((true, box.timeline.MarkerTime(1)), (box.IsOpen, box.timeline.Time));
+        Click();
         Run(0.5f);
         Assert.Equal((false, 1), (box.IsOpen, timesClosed));
 
-        // Whoever presses on the way has the contents at once, and two seconds for them however often he presses.
+        // Pressed on its way it opens at once, but two seconds belong to what was in it, however often he presses.
         box.Begin();
         Run(0.2f);
-        Press();
-        Assert.Equal(box.timeline.MarkerTime(0), box.timeline.Time);
+        PressOnGamepad();
+        Run(0.42f);
+        Assert.Equal(box.timeline.MarkerTime(1), box.timeline.Time);
         Press();
         Run(1.8f);
-        Assert.Equal(box.timeline.MarkerTime(0), box.timeline.Time);
+        Assert.Equal(box.timeline.MarkerTime(1), box.timeline.Time);
         Run(0.8f);
         Assert.Equal((false, 2), (box.IsOpen, timesClosed));
+    }
+
+    private void Click()
+    {
+        runtime.Devices.Mouse.Press(MouseButton.Left);
+        Run(0.02f);
+        runtime.Devices.Mouse.Release(MouseButton.Left);
+        Run(0.02f);
+    }
+
+    private void PressOnGamepad()
+    {
+        var gamepad = runtime.Devices.Connect(1);
+        gamepad.Set(GamepadControl.RightButton, 1);
+        Run(0.02f);
+        gamepad.Set(GamepadControl.RightButton, 0);
+        Run(0.02f);
     }
 
     private void Press()

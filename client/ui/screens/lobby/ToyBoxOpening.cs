@@ -5,14 +5,17 @@ using Zell.Engine.Devices;
 namespace Zell.Clankers.Ui;
 
 /// <summary>
-/// Lets a toy box fly in and open. What was in it stays until the player presses anything; pressed before, the box is open at once.
+/// Lets a toy box fly in and open. What was in it stays until the player presses anything; pressed before, the box opens at once.
 /// </summary>
 public sealed class ToyBoxOpening : ViewBehaviour
 {
     /// <summary>So long the contents are seen, however soon he presses.</summary>
     private const float LeastSeconds = 2;
 
-    /// <summary>Its first marker shows the contents, its second takes them away.</summary>
+    private const int Opens = 0;
+    private const int Leaves = 2;
+
+    /// <summary>At its first marker the box opens, at its second it waits with all that was in it, from its third on it goes.</summary>
     public TimelineDirector timeline = null!;
 
     private float secondsSeen;
@@ -42,15 +45,13 @@ public sealed class ToyBoxOpening : ViewBehaviour
         }
 
         var isPressed = IsAnythingPressed(Runtime.Current.Devices);
-        var isInFlight = timeline.Time < timeline.MarkerTime(0);
-        if (isInFlight && isPressed)
-        {
-            timeline.Time = timeline.MarkerTime(0);
-            timeline.Hold();
-        }
-        else if (!isInFlight && !timeline.IsPlaying)
+        if (!timeline.IsPlaying)
         {
             Wait(isPressed);
+        }
+        else if (isPressed && timeline.Time < timeline.MarkerTime(Opens))
+        {
+            timeline.Time = timeline.MarkerTime(Opens);
         }
     }
 
@@ -88,7 +89,7 @@ public sealed class ToyBoxOpening : ViewBehaviour
         hasSeenEnough |= isPressed;
         if (hasSeenEnough && secondsSeen >= LeastSeconds)
         {
-            timeline.Time = timeline.MarkerTime(1);
+            timeline.Time = timeline.MarkerTime(Leaves);
             timeline.Play();
         }
     }
