@@ -80,28 +80,33 @@ public sealed partial class MultiplayerServerSessionState
         EngineLog.Info($"Bot Created: {RegisterLocalPlayer(player, desiredNetworkId, networkIdAssignedCallback)}");
 
     /// <summary>
-    /// The bot that played for somebody who comes back goes, and leaves him the vehicle as it is. In a full match another one does: of the
-    /// team that he had and keeps, or else one that holds nobody's seat.
+    /// The bot that played for somebody who comes back goes. In a full match another one does: of the team that he had and keeps, or else
+    /// one that holds nobody's seat.
     /// </summary>
-    private void MakeRoomFor(long uniqueId, IHcPlayer player)
+    private void MakeRoomFor(long uniqueId)
     {
         var bots = Server!.GetLocalPlayerNetworkIds();
         var team = TeamOf(uniqueId);
         var isFull = Server.TotalPlayerCount - abandoned.Count > configuration.MaxAllowedPlayers;
         if (bots.Length > 0 && (isFull || standIns.ContainsValue(uniqueId)))
         {
-            var leaver = bots.MaxBy(Fitness);
-            if (standIns.GetValueOrDefault(leaver) == uniqueId && TryGetLocalPlayerEntity(leaver, out var standIn))
-            {
-                session.SimulationWorld.Find<VehicleSpawnSystem>()?.HandOver(standIn, session.GetPlayerEntity(player));
-            }
-
-            DestroyBot(leaver);
+            DestroyBot(bots.MaxBy(Fitness));
         }
 
         int Fitness(int bot) => standIns.GetValueOrDefault(bot) == uniqueId ? 3
             : team != TeamComponent.Team.None && TeamOf(GetPlayerUniqueIdFromClientNetworkId(bot)) == team ? 2
             : standIns.ContainsKey(bot) ? 0 : 1;
+    }
+
+    /// <summary>Who comes back drives on with his vehicle as it is. Until now a bot has it, or he himself over his old connection.</summary>
+    private void GiveBackVehicle(long uniqueId, IHcPlayer player)
+    {
+        var keeper = abandoned.Concat(standIns.Keys).FirstOrDefault(
+            id => (standIns.TryGetValue(id, out var leaver) ? leaver : GetPlayerUniqueIdFromClientNetworkId(id)) == uniqueId);
+        if (TryGetLocalPlayerEntity(keeper, out var entity))
+        {
+            session.SimulationWorld.Find<VehicleSpawnSystem>()?.HandOver(entity, session.GetPlayerEntity(player));
+        }
     }
 
     private TeamComponent.Team TeamOf(long uniqueId) =>

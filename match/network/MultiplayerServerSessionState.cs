@@ -126,7 +126,8 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
     {
         var data = GetData(clientNetworkId);
         players.Add(clientNetworkId);
-        MakeRoomFor(data.playerConfig.uniquePlayerId, player);
+        GiveBackVehicle(data.playerConfig.uniquePlayerId, player);
+        MakeRoomFor(data.playerConfig.uniquePlayerId);
         player.AddPlayerState(session, new PlayerConfigState(data.playerConfig));
         EngineLog.Info($"Player Connected: {clientNetworkId} {data.playerConfig.uniquePlayerId} {data.name}");
         ClientConnected?.Invoke(clientNetworkId, data);

@@ -53,24 +53,22 @@ public sealed class SeatTests : NetworkedGame
         RunUntil(() => pat.Plays && VehiclesOf(kim) == 2);
         Assert.Equal("Pat", kim.State.GetPlayerName(pat.Id));
         Assert.Equal(36, pat.Entities.Read<VehicleTypeIdentifier>(pat.Vehicle).Value);
-        var (uniqueId, team) = (UniqueIdOf(pat), TeamOf(pat));
+        var (uniqueId, team, vehicle) = (UniqueIdOf(pat), TeamOf(pat), VehicleAtServer(pat.Id));
 
         // His old connection is still there.
         var again = Join("whoever", "Racer", token: PatsToken);
         RunUntil(() => again.Plays && VehiclesOf(kim) == 2 && Seats.Server!.TotalPlayerCount == 2);
-        Assert.Equal((uniqueId, team), (UniqueIdOf(again), TeamOf(again)));
+        Assert.Equal((uniqueId, team, vehicle), (UniqueIdOf(again), TeamOf(again), VehicleAtServer(again.Id)));
 
         // A bot has taken over.
         again.Session.Dispose();
         RunUntil(() => Seats.Server!.GetLocalPlayerNetworkIds().Length == 1);
         RunFrames(60);
         Assert.Equal(2, VehiclesOf(kim));
-        var vehicle = VehicleAtServer(Seats.Server!.GetLocalPlayerNetworkIds()[0]);
         var third = Join("whoever", "Racer", token: PatsToken);
         RunUntil(() => third.Plays && Seats.Server!.GetLocalPlayerNetworkIds().Length == 0 && VehiclesOf(kim) == 2);
-        Assert.Equal((uniqueId, team), (UniqueIdOf(third), TeamOf(third)));
+        Assert.Equal((uniqueId, team, vehicle), (UniqueIdOf(third), TeamOf(third), VehicleAtServer(third.Id)));
         Assert.Equal("Pat", kim.State.GetPlayerName(third.Id));
-        Assert.Equal(vehicle, VehicleAtServer(third.Id));
 
         HcNetDisconnectReason? reason = null;
         var stranger = Join("Pat", "Racer", token: new Hash128(1, 2, 3, 5));
