@@ -9,8 +9,12 @@ namespace Zell.Engine.Desktop;
 /// <summary>Tells the engine's devices what the system reports of the real ones, event by event: a fast click counts too.</summary>
 internal sealed unsafe class DeviceFeed : IDisposable
 {
+    /// <summary>Nobody clicks twice as fast.</summary>
+    private const ulong EchoNanoseconds = 50_000_000;
+
     private readonly DesktopWindow window;
     private readonly InputDevices devices;
+    private ulong pressedAt;
 
     public DeviceFeed(DesktopWindow window, InputDevices devices)
     {
@@ -87,6 +91,8 @@ internal sealed unsafe class DeviceFeed : IDisposable
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 mouse.MoveTo(ToPixels(happened.motion.x, happened.motion.y));
                 break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when IsEcho(happened.button):
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when Button(happened.button) is { } button:
                 if (!window.HoldsMouse)
                 {
@@ -105,6 +111,14 @@ internal sealed unsafe class DeviceFeed : IDisposable
                 mouse.Leave();
                 break;
         }
+    }
+
+    /// <summary>Some window managers of Linux look at each click first and hand it on a second time.</summary>
+    private bool IsEcho(in SDL_MouseButtonEvent press)
+    {
+        var isEcho = press.clicks > 1 && press.timestamp - pressedAt < EchoNanoseconds;
+        pressedAt = isEcho ? pressedAt : press.timestamp;
+        return isEcho;
     }
 
     private void ReadFinger(in SDL_TouchFingerEvent finger)

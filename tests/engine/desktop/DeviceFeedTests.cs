@@ -51,6 +51,16 @@ public sealed unsafe class DeviceFeedTests(GraphicsThread graphics)
             Assert.Equal(new Vector2(30, devices.Display.Height - 20), devices.Mouse.Position);
         });
 
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(120, 2)]
+    public void AClickThatTheSystemTellsTwiceIsOne(ulong milliseconds, int clicks) => InFrame(
+        [
+            Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 1, 1000), Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 1, 1000),
+            Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 2, 1000 + milliseconds), Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 2, 1000 + milliseconds),
+        ],
+        devices => Assert.Equal(clicks, devices.Touches.Count));
+
     [Fact]
     public void FingersTouchPixels() => InFrame(
         [new() { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, fingerID = (SDL_FingerID)7, x = 0.25f, y = 0 } }],
@@ -91,6 +101,9 @@ public sealed unsafe class DeviceFeedTests(GraphicsThread graphics)
         Assert.Empty(runtime.Devices.Gamepads);
         window.Disconnect();
     });
+
+    private static SDL_Event Button(SDL_EventType type, byte clicks, ulong milliseconds) =>
+        new() { button = new() { type = type, button = 1, clicks = clicks, timestamp = milliseconds * 1_000_000 } };
 
     private static SDL_Event Key(SDL_EventType type) => new() { key = new() { type = type, scancode = SDL_Scancode.SDL_SCANCODE_W } };
 }
