@@ -35,6 +35,7 @@ internal sealed class BackendServer : IAsyncDisposable
         var server = new BackendServer(application);
         try
         {
+            AddMethods(application.Services);
             await application.StartAsync();
             application.Services.GetRequiredService<BackendAddress>().Learn(application.Urls);
             application.Services.GetRequiredService<QosEcho>().Start(server.Address);
@@ -78,7 +79,6 @@ internal sealed class BackendServer : IAsyncDisposable
         application.MapPost("/servers/{match:long}", (long match, HttpContext context, SecureEndpoint endpoint) => endpoint.Answer(context, match));
         application.MapMatchmaker();
         application.MapPerformanceTests();
-        AddMethods(application.Services);
         return application;
     }
 

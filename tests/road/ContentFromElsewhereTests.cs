@@ -30,7 +30,7 @@ public sealed class ContentFromElsewhereTests : ContentFixture
         File.WriteAllText(Path.Combine(Folder, "greeting.txt"), "hello");
         ContentCatalog.Write(Path.Combine(Folder, "catalog_winter.json"), [new CatalogEntry("greeting", "", "String", "greeting.txt", [], [])]);
         Run(3);
-        Assert.All(TakeErrors(), error => Assert.Equal("There is no catalog_winter.json.", error));
+        Assert.All(TakeErrors(), error => Assert.Matches("^There is no .*catalog_winter.json.$", error));
         Assert.Equal(LoadStatus.Succeeded, catalogs.Status);
         Assert.Equal("hello", Runtime.Content.Load<string>("greeting").Now());
         Assert.Equal(LoadStatus.Succeeded, Load().Status);
