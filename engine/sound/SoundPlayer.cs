@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zell.Engine.Content;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Loop;
 using Zell.Engine.Storage;
 
@@ -18,10 +19,12 @@ public sealed class SoundPlayer
     private readonly Preferences preferences;
     private readonly Dictionary<string, Sound> sounds = [];
     private readonly Dictionary<string, EngineSound> engines = [];
+    private readonly HashSet<string> missing = [];
     private readonly List<(MusicTrack Track, int Id)> tracks = [];
     private LoadOperation<SoundBank>? piece;
     private Mixer? mixer;
     private float tension;
+    private int banksToCome;
 
     internal SoundPlayer(ContentSystem content, Preferences preferences, FrameLoop loop)
     {
@@ -46,6 +49,7 @@ public sealed class SoundPlayer
         {
             if (location.Entry.Key.Count(letter => letter == '/') == 1)
             {
+                banksToCome++;
                 content.Load<SoundBank>(location.Entry.Key).Completed += Add;
             }
         }
@@ -66,10 +70,10 @@ public sealed class SoundPlayer
 
     /// <inheritdoc cref="Mixer.Play(Sound, Vector3?, float, float, int, float)"/>
     public int Play(string name, Vector3? place = null, float volume = 1, float pitch = 1, int variant = -1) =>
-        sounds.TryGetValue(name, out var sound) ? Mixer?.Play(sound, place, volume, pitch, variant) ?? 0 : 0;
+        Find(sounds, name) is { } sound ? Mixer?.Play(sound, place, volume, pitch, variant) ?? 0 : 0;
 
     public int PlayEngine(string name, Vector3 place) =>
-        engines.TryGetValue(name, out var engine) ? Mixer?.Play(engine, place) ?? 0 : 0;
+        Find(engines, name) is { } engine ? Mixer?.Play(engine, place) ?? 0 : 0;
 
     /// <summary>The piece of music that plays, or is to play as soon as it has been loaded; nothing without any.</summary>
     public string Music { get; private set; } = "";
@@ -98,8 +102,26 @@ public sealed class SoundPlayer
     /// <summary>Lets tracks of the music join and leave, from 0, calm, to 1.</summary>
     public void SetTension(float value) => tension = value;
 
+    /// <summary>A name that no bank has is told once. The empty one stands for silence.</summary>
+    private T? Find<T>(Dictionary<string, T> known, string name)
+        where T : class
+    {
+        if (known.TryGetValue(name, out var found))
+        {
+            return found;
+        }
+
+        if (name.Length > 0 && Mixer is not null && banksToCome == 0 && missing.Add(name))
+        {
+            EngineLog.Warning($"There is no sound '{name}'.");
+        }
+
+        return null;
+    }
+
     private void Add(LoadOperation<SoundBank> loaded)
     {
+        banksToCome--;
         foreach (var sound in loaded.Result?.Sounds ?? [])
         {
             sounds[sound.Name] = sound;

@@ -73,6 +73,9 @@ public abstract class NetworkedGame : IDisposable
         RunUntil(() => Server.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
     }
 
+    /// <summary>The type of a vehicle at a level, as it travels.</summary>
+    private protected int TypeOf(string vehicle, int level = 0) => setup.Vehicles.GetVehicleIndex(vehicle, level);
+
     /// <summary>Lets somebody join. He plays once he has a vehicle.</summary>
     private protected Player Join(string name, string vehicle, Func<PlayerInput>? controls = null, Hash128 token = default, float secondsToCall = 0, byte version = 0)
     {

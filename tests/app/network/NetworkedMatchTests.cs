@@ -150,7 +150,7 @@ public sealed class NetworkedMatchTests : NetworkedGame
         Assert.Equal(HcNetDisconnectReason.AuthFailed, reason);
         Assert.Equal(("Pat", "Kim"), (second.State.GetPlayerName(first.Id), first.State.GetPlayerName(second.Id)));
         var vehicles = first.Entities.Query<VehicleEntity>().ToArray();
-        Assert.Equal([22, 33], vehicles.Select(vehicle => first.Entities.Read<VehicleTypeIdentifier>(vehicle).Value).Order());
+        Assert.Equal([TypeOf("Hauler"), TypeOf("Racer")], vehicles.Select(vehicle => first.Entities.Read<VehicleTypeIdentifier>(vehicle).Value).Order());
 
         second.Session.Dispose();
         RunUntil(() => first.Entities.Query<VehicleEntity>().Count == 1);

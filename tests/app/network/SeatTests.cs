@@ -14,13 +14,13 @@ public sealed class SeatTests : NetworkedGame
     private static readonly Hash128 PatsToken = new(1, 2, 3, 4);
     private static readonly Hash128 KimsToken = new(5, 6, 7, 8);
 
-    private readonly Configuration assigned = new()
+    private Configuration Assigned => new()
     {
         MaxAllowedPlayers = 2,
         BotRules = BotSpawnRules.FillWithBotsOnClientConnect | BotSpawnRules.ReplaceDisconnectedPlayers,
         PlayerAuthentications =
         [
-            new AuthenticatedPlayerData { Name = "Pat", Token = PatsToken, VehicleTypes = [3, 36] },
+            new AuthenticatedPlayerData { Name = "Pat", Token = PatsToken, VehicleTypes = [TypeOf("Buggy", 3), TypeOf("Racer", 3)] },
             new AuthenticatedPlayerData { Name = "Kim", Token = KimsToken },
         ],
     };
@@ -46,13 +46,13 @@ public sealed class SeatTests : NetworkedGame
     [Fact]
     public void WhoComesBackTakesHisOwnSeat()
     {
-        StartServer("coin-haul", assigned);
+        StartServer("coin-haul", Assigned);
         var kim = Join("whoever", "Scout", token: KimsToken);
         RunUntil(() => kim.Plays);
         var pat = Join("whoever", "Racer", token: PatsToken);
         RunUntil(() => pat.Plays && VehiclesOf(kim) == 2);
         Assert.Equal("Pat", kim.State.GetPlayerName(pat.Id));
-        Assert.Equal(36, pat.Entities.Read<VehicleTypeIdentifier>(pat.Vehicle).Value);
+        Assert.Equal(TypeOf("Racer", 3), pat.Entities.Read<VehicleTypeIdentifier>(pat.Vehicle).Value);
         var (uniqueId, team, vehicle) = (UniqueIdOf(pat), TeamOf(pat), VehicleAtServer(pat.Id));
 
         // His old connection is still there.
@@ -83,7 +83,7 @@ public sealed class SeatTests : NetworkedGame
     public void TeamsStayEvenHoweverPlayersComeAndGo()
     {
         var tokens = Enumerable.Range(0, 6).Select(player => new Hash128(1, 0, 0, (uint)player)).ToArray();
-        StartServer("coin-haul", assigned with
+        StartServer("coin-haul", Assigned with
         {
             MaxAllowedPlayers = 6,
             PlayerAuthentications = [.. tokens.Select((token, player) => new AuthenticatedPlayerData { Name = $"{player}", Token = token })],

@@ -185,6 +185,18 @@ public sealed class NetworkedMatchTests : CartMatch
         RunUntil(() => player.Time.lastValidatedTick > tick + 20);
     }
 
+    /// <summary>All that the server hasn't confirmed is computed again and again.</summary>
+    [Fact]
+    public void WithoutAWordFromTheServerAClientForetellsSomeTicksAndNoMore()
+    {
+        StartServer();
+        var player = Join();
+        RunUntil(() => player.Plays);
+        ServerSession.SimulationWorld.System<HcNetServerEntitySystem>().Enabled = false;
+        RunFrames(90);
+        Assert.Equal(HcNetClientTime.MaxTicksAheadOfServerAllowed, (int)player.Time.GetPredictedTicksAheadOfServer());
+    }
+
     [Fact]
     public void AServerWhosePortIsTakenSaysSo()
     {

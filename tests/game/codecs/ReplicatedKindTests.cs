@@ -30,22 +30,22 @@ public sealed class ReplicatedKindTests : IDisposable
     {
         foreach (var vehicle in new[] { "allrounder", "scout", "racer", "hauler", "dozer" })
         {
-            Check(new VehicleKind(), Create($"templates/vehicles/{vehicle}"), sentNumbers: 62);
+            Check(new VehicleKind(), Create($"templates/vehicles/{vehicle}"), unsent: 3);
         }
 
         foreach (var projectile in new[] { "pellet", "rocket", "burst" })
         {
-            Check(new ProjectileKind(), Create($"templates/projectiles/{projectile}"), sentNumbers: 24);
+            Check(new ProjectileKind(), Create($"templates/projectiles/{projectile}"), unsent: 4);
         }
 
-        Check(new PhysicsPropKind(), Create("templates/props/crate"), sentNumbers: 13);
-        Check(new CoinKind(), Create("templates/coins/coin"), sentNumbers: 16);
-        Check(new CoinDropZoneKind(), Create<CoinDropZoneEntity, ScoreComponent>(), sentNumbers: 1);
-        Check(new GamemodeKind(), Create<GamemodeEntity, GamemodeComponent>(), sentNumbers: 3);
+        Check(new PhysicsPropKind(), Create("templates/props/crate"));
+        Check(new CoinKind(), Create("templates/coins/coin"), unsent: 2);
+        Check(new CoinDropZoneKind(), Create<CoinDropZoneEntity, ScoreComponent>());
+        Check(new GamemodeKind(), Create<GamemodeEntity, GamemodeComponent>());
         var player = Create<ClankersPlayerEntity, ClankersPlayerComponent>();
         Entities.Add<HcOwnedByPlayer>(player);
         Entities.Add<TeamComponent>(player);
-        Check(new ClankersPlayerKind(), player, sentNumbers: 3);
+        Check(new ClankersPlayerKind(), player);
     }
 
     private Entity Create(string template) => Entities.Instantiate(
@@ -60,8 +60,11 @@ public sealed class ReplicatedKindTests : IDisposable
     }
 
     /// <summary>Gives an entity a state in which no number is 0, takes that down again, and sends it.</summary>
+    /// <param name="kind">How it travels.</param>
+    /// <param name="replicated">The entity.</param>
+    /// <param name="unsent">So many numbers stay at home, as no other machine ever needs them. All others must arrive.</param>
     private void Check<TEntity, TSnapshot, TSpawnRequest>(
-        HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest> kind, Entity replicated, int sentNumbers)
+        HcNetEntityKind<TEntity, TSnapshot, TSpawnRequest> kind, Entity replicated, int unsent = 0)
         where TEntity : struct, IComponent
         where TSnapshot : unmanaged, IHcNetEntitySnapshotData
         where TSpawnRequest : struct, IHcNetEntitySpawnRequest<TSnapshot>
@@ -77,7 +80,7 @@ public sealed class ReplicatedKindTests : IDisposable
         }
 
         Assert.True(found == 1, $"A {typeof(TEntity).Name} lacks something that travels.");
-        Assert.Equal(sentNumbers, NumbersOf(ref record).Length - HcNetRecordLayout<TSnapshot>.Unsent.Length);
+        Assert.Equal(unsent, HcNetRecordLayout<TSnapshot>.Unsent.Length);
         foreach (var number in NumbersOf(ref record))
         {
             // Flags are 1, numbers lose a step at most, a byte its higher bits, and rotations get their full length.

@@ -20,6 +20,9 @@ public class GadgetBattleTests : BattleFixture
         var attacker = AddVehicle("allrounder", 0, 0);
         var target = AddVehicle("dozer", 0, 7);
         Mount(name, attacker);
+        var player = Entities.Create();
+        Entities.Add(player, new HcSimulationPlayer { id = attacker.Index });
+        Entities.Add(player, new PlayerConfigComponent { uniquePlayerId = 101 });
         Run(0.5f);
 
         Entities.Write<VehicleControl>(attacker).Gadget = true;
@@ -33,6 +36,7 @@ public class GadgetBattleTests : BattleFixture
         Assert.Equal(gadget.Cooldown, GadgetOf(attacker).CooldownTime);
         Run(0.1f);
         Assert.Equal(gadget.StunnedDataId, Entities.Read<StunnableComponent>(target).CurrentStunnedStateId);
+        Assert.Equal(101, Entities.Read<HealthComponent>(target).DamageSourcePlayerUniqueId);
 
         Run(gadget.Cooldown - 0.2f);
         Assert.True(GadgetOf(attacker).IsInCooldown);
