@@ -10,11 +10,12 @@ namespace Zell.Clankers.Tests.App;
 /// <summary>What the screen after a match gets to know of it.</summary>
 public sealed class MatchNotesTests : ContentFixture
 {
-    /// <summary>As on a server that fills up with bots. The next player may get the number of the bot before him.</summary>
+    /// <summary>Numbers in the session go from player to player, those of the players themselves don't.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ABotThatMadeRoomIsOnNoList(bool isReplaced)
+    [InlineData(0, 5, 0)]
+    [InlineData(9, 6, 0)]
+    [InlineData(4, 6, 1)]
+    public void WhoMadeRoomIsOnNoListAndWhoComesBackGoesOnWhereHeWas(long next, int listed, int wrecks)
     {
         ModelFile.Register(Runtime.Content);
         var setup = new MatchSetup().Choose("coin-haul", drivers: 5);
@@ -23,33 +24,34 @@ public sealed class MatchNotesTests : ContentFixture
         runner.Initialize();
         Run(60);
         var session = runner.ClientSession!;
-        var entities = session.EntityManager;
-        var bot = session.GetPlayerWithId(4)!;
-        var vehicle = session.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(4);
-        entities.Write<HealthComponent>(session.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(5)) =
+        var rules = session.GetSessionState<SimulationSessionState>()!;
+        session.EntityManager.Write<HealthComponent>(rules.GetVehicleEntityForPlayerId(5)) =
             new HealthComponent { MaxHealth = 1, DamageAccumulated = 1, DamageSourcePlayerUniqueId = 4 };
         Run(4);
-        session.DestroyPlayer(bot);
+        session.DestroyPlayer(session.GetPlayerWithId(4)!);
         Run(4);
-        Assert.False(entities.Exists(vehicle));
-        if (isReplaced)
+        if (next > 0)
         {
-            var next = LevelHalcyonRunner.CreatePlayer(session, LevelHalcyonRunner.LocalAditionalAIPlayerArchetypeName, 0);
-            Assert.Equal(4, session.GetPlayerId(next));
+            var player = session.CreatePlayer(LevelHalcyonRunner.LocalAditionalAIPlayerArchetypeName);
+            player.AddPlayerState(session, new PlayerConfigState(new PlayerConfigComponent { uniquePlayerId = next }));
+            Assert.Equal(4, session.GetPlayerId(player));
         }
 
-        foreach (var zone in entities.Query<CoinDropZoneEntity, ScoreComponent>())
+        foreach (var zone in session.EntityManager.Query<CoinDropZoneEntity, ScoreComponent>())
         {
             zone.Write<ScoreComponent>().Value = 3;
         }
 
         Run(4);
-        entities.Singleton<GamemodeComponent>() = new GamemodeComponent { state = GamemodeState.Outro, timer = 5, result = GamemodeResult.Draw };
+        session.EntityManager.Singleton<GamemodeComponent>() =
+            new GamemodeComponent { state = GamemodeState.Outro, timer = 5, result = GamemodeResult.Draw };
         Run(4);
 
-        Assert.Equal(isReplaced ? 6 : 5, notes.Teams.Sum(team => team.Players.Count));
+        var players = notes.Teams.SelectMany(team => team.Players).ToList();
+        Assert.Equal((listed, wrecks), (players.Count, players.Sum(player => player.Wrecks)));
+        Assert.All(players, player => Assert.NotEmpty(player.Name));
+        Assert.Single(players, player => player.IsSelf);
         Assert.Equal([3, 3], notes.Teams.Select(team => team.Coins));
-        Assert.DoesNotContain(notes.Teams.SelectMany(team => team.Players), player => player.Wrecks > 0);
     }
 
     private void Run(int frames)

@@ -11,7 +11,9 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
     /// <summary>A zone counts what a vehicle brings within so many steps.</summary>
     private const uint StepsToCount = 4;
 
-    private readonly Dictionary<int, Seen> players = [];
+    /// <summary>By their own numbers: who loses his line and comes back goes on where he was.</summary>
+    private readonly Dictionary<long, Seen> players = [];
+
     private readonly int[] scores = new int[3];
     private IHcSession session = null!;
     private Query playerQuery = null!;
@@ -70,20 +72,25 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
             WatchPlayer(rules, player.Read<HcOwnedByPlayer>().playerId, player.Read<TeamComponent>().Value, simulationTick);
         }
 
-        ForgetWhoLeft(simulationTick);
         CountCoins(simulationTick);
         if (mode.CurrentGamemodeState is GamemodeState.Outro or GamemodeState.Exit && notes.Result == GamemodeResult.None
             && mode.CurrentGamemodeResult != GamemodeResult.None)
         {
-            Write(mode.CurrentGamemodeResult);
+            Write(mode.CurrentGamemodeResult, simulationTick);
         }
     }
 
     private void WatchPlayer(SimulationSessionState rules, int id, TeamComponent.Team team, uint step)
     {
-        if (!players.TryGetValue(id, out var seen))
+        var uniqueId = rules.GetUniqueIdFromPlayerId(id);
+        if (uniqueId == 0)
         {
-            players[id] = seen = new Seen();
+            return;
+        }
+
+        if (!players.TryGetValue(uniqueId, out var seen))
+        {
+            players[uniqueId] = seen = new Seen();
         }
 
         (seen.Team, seen.Step) = (team, step);
@@ -100,8 +107,7 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
         }
 
         var isAlive = health.Health > 0;
-        if (seen.WasAlive && !isAlive && rules.GetPlayerIdFromUniqueId(health.DamageSourcePlayerUniqueId) is var by && by != id
-            && players.TryGetValue(by, out var other))
+        if (seen.WasAlive && !isAlive && health.DamageSourcePlayerUniqueId is var by && by != uniqueId && players.TryGetValue(by, out var other))
         {
             other.Wrecks++;
         }
@@ -114,18 +120,6 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
         }
 
         seen.Carried = carried;
-    }
-
-    /// <summary>A bot makes room for whoever comes, and the next one may get its number. What it brought stays in its team's sum.</summary>
-    private void ForgetWhoLeft(uint step)
-    {
-        foreach (var (id, seen) in players)
-        {
-            if (seen.Step != step)
-            {
-                players.Remove(id);
-            }
-        }
     }
 
     /// <summary>Coins that a vehicle no longer has, while its team's zone has more, are those that it brought.</summary>
@@ -147,10 +141,11 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
         }
     }
 
-    private void Write(GamemodeResult result)
+    /// <summary>Bots that made room for others are on no list. What they brought stays in their team's sum.</summary>
+    private void Write(GamemodeResult result, uint step)
     {
         var names = session.GetSessionState<PlayerNameProviderState>();
-        var self = LocalPlayer is null ? 0 : session.GetPlayerId(LocalPlayer);
+        var self = LocalPlayer is null ? 0 : session.GetSessionState<SimulationSessionState>()!.GetUniqueIdFromPlayerId(session.GetPlayerId(LocalPlayer));
         var ownTeam = players.GetValueOrDefault(self)?.Team ?? TeamComponent.Team.None;
         notes.Result = GamemodeComponent.GetLocalResultForPlayerTeam(result, ownTeam);
         if (ownTeam == TeamComponent.Team.None)
@@ -160,14 +155,15 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
 
         notes.Teams =
         [
-            .. players.GroupBy(player => player.Value.Team).Where(team => team.Key != TeamComponent.Team.None)
+            .. players.Where(player => player.Value.Step == step)
+                .GroupBy(player => player.Value.Team).Where(team => team.Key != TeamComponent.Team.None)
                 .OrderByDescending(team => scores[(int)team.Key]).ThenByDescending(team => team.Key == ownTeam)
                 .Select(team => new TeamNotes(
                     team.Key == ownTeam,
                     scores[(int)team.Key],
                     [.. team.OrderByDescending(player => player.Value.Coins).ThenByDescending(player => player.Value.Wrecks)
                         .Select(player => new PlayerNotes(
-                            names?.GetPlayerName(player.Key) ?? "",
+                            names?.GetPlayerNameFromUniqueId(player.Key) ?? "",
                             player.Value.Vehicle,
                             isComplete ? player.Value.Wrecks : null,
                             isComplete ? player.Value.Coins : null,

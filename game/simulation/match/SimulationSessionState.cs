@@ -90,6 +90,10 @@ public sealed class SimulationSessionState : HcSessionStateGroup
     /// <summary>The id in this session of the player with that number; 0 for somebody who is not here.</summary>
     public int GetPlayerIdFromUniqueId(long uniqueId) => playerLookupSystem?.GetPlayerIdFromUniqueId(uniqueId) ?? 0;
 
+    /// <summary>The own number of the player with that id in this session; 0 for somebody who is not here.</summary>
+    public long GetUniqueIdFromPlayerId(int playerId) =>
+        playerLookupSystem?.TryGetPlayerInfoFromId(playerId, out var info) is true ? info.uniqueId : 0;
+
     /// <summary>None for somebody who is not here, and before the rules are.</summary>
     public TeamComponent.Team GetTeamForPlayerId(int playerId)
     {

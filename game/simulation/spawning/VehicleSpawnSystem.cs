@@ -152,7 +152,10 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
         ? Ownership.GetVehicle(config.uniquePlayerId, desired)
         : desired;
 
-    /// <summary>A wreck is changed in the tick in which it would come back: a wish decides what returns, not when.</summary>
+    /// <summary>
+    /// A wreck is changed in the tick in which it would come back: a wish decides what returns, not when. Whoever drives changes only
+    /// where he plays alone.
+    /// </summary>
     private bool MayChange(Entity vehicle) =>
         Entities.TryRead<RespawnTimerComponent>(vehicle, out var wait) && wait.RespawnTimer > 0
             ? wait.RespawnTimer <= Entities.Singleton<HcTime>().fixedDeltaTime
