@@ -20,8 +20,10 @@ public sealed partial class Runtime : IDisposable
     private int? exitCode;
     private bool isOver;
 
-    public Runtime()
+    /// <param name="clock">Tells the real time; for tests, which then pass or fail alike on a busy machine.</param>
+    public Runtime(TimeProvider? clock = null)
     {
+        Time = new FrameTime(clock ?? TimeProvider.System);
         outer = current;
         current = this;
         SynchronizationContext.SetSynchronizationContext(queue);
@@ -37,7 +39,7 @@ public sealed partial class Runtime : IDisposable
     /// <summary>Raised when the engine ends, while everything still stands: the last chance to say goodbye.</summary>
     public event Action? Ending;
 
-    public FrameTime Time { get; } = new();
+    public FrameTime Time { get; }
 
     public FrameLoop Loop { get; } = new();
 

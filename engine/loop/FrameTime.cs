@@ -1,11 +1,10 @@
-using System.Diagnostics;
-
 namespace Zell.Engine.Loop;
 
 /// <summary>The clock of the frame loop, in game seconds unless a name says otherwise.</summary>
-public sealed class FrameTime
+/// <param name="clock">Tells the real time.</param>
+public sealed class FrameTime(TimeProvider clock)
 {
-    private readonly long started = Stopwatch.GetTimestamp();
+    private readonly long started = clock.GetTimestamp();
 
     /// <summary>Simulated seconds between two fixed steps. Each session reads it once, when it starts.</summary>
     public float FixedDeltaTime { get; set; } = 1f / 30f;
@@ -26,7 +25,7 @@ public sealed class FrameTime
     public int FrameCount { get; private set; }
 
     /// <summary>Real seconds since the engine started.</summary>
-    public double RealTimeSinceStart => Stopwatch.GetElapsedTime(started).TotalSeconds;
+    public double RealTimeSinceStart => clock.GetElapsedTime(started).TotalSeconds;
 
     internal void Advance(float realDelta)
     {

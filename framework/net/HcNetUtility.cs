@@ -1,5 +1,5 @@
-using System.Diagnostics;
 using System.Net;
+using Zell.Engine;
 using Zell.Engine.Transport;
 using Zell.Halcyon.Session;
 
@@ -9,7 +9,7 @@ namespace Zell.Halcyon.Net;
 public static partial class HcNetUtility
 {
     /// <summary>A clock in milliseconds that wraps around after seven weeks: only differences mean anything.</summary>
-    public static uint GetTimestampMs() => unchecked((uint)(Stopwatch.GetElapsedTime(0).Ticks / TimeSpan.TicksPerMillisecond));
+    public static uint GetTimestampMs() => unchecked((uint)(long)(Runtime.Current.Time.RealTimeSinceStart * 1000));
 
     public static string ToAddressString(IPEndPoint endPoint) => endPoint.Address.ToString();
 

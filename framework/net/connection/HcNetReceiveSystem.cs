@@ -73,19 +73,17 @@ public sealed class HcNetReceiveSystem(World world) : EntitySystem(world)
             // A client that may not play yet has nothing to say on a match.
             case HcNetProtocol.PlayerInput
                 when IsServer && message.Length > HcNetInputMessage.HeaderSize && connection.Has<HcNetAcceptedClientComponent>():
-                if (!HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime))
+                var inputs = connection.Buffer<HcNetInPlayerInputBufferElement>();
+
+                // The client takes a message whose time was read for one whose commands have arrived.
+                if (inputs.Count >= MaxInputBytesPerStep || !HcNetMessageHeader.ReadTimes(ref reader, ref ack, localTime))
                 {
                     break;
                 }
 
                 ack.ClientLastReceivedSnapshotTick = reader.ReadUInt();
                 ack.ClientSnapshotAckMask.Deserialize(ref reader);
-                var inputs = connection.Buffer<HcNetInPlayerInputBufferElement>();
-                if (inputs.Count < MaxInputBytesPerStep)
-                {
-                    HcNetPieces.Add(inputs, reader.ReadRest());
-                }
-
+                HcNetPieces.Add(inputs, reader.ReadRest());
                 break;
 
             case HcNetProtocol.Snapshot

@@ -35,10 +35,20 @@ public sealed class HcNetApplyInputSystem<TInput, TInputCom>(World world) : HcNe
                 {
                     input.PredictFromPreviousSnapshot(input);
                 }
-
-                server?.GiveLateCommand(player.Entity, ref input);
-                player.Write<TInputCom>().Input = input;
             }
+            else if (server is null)
+            {
+                continue;
+            }
+            else
+            {
+                // On a very slow line nothing comes in time, but commands count all the same.
+                input = player.Read<TInputCom>().Input;
+                input.PredictFromPreviousSnapshot(input);
+            }
+
+            server?.GiveLateCommand(player.Entity, ref input);
+            player.Write<TInputCom>().Input = input;
         }
     }
 }

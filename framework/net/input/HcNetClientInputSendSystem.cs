@@ -13,6 +13,7 @@ public sealed class HcNetClientInputSendSystem<TInput, TInputCom>(World world) :
     private readonly Query localClientPlayer = world
         .Query<HcSimulationPlayer, Buffer<TInput>, TInputCom>().Without<HcNetClientRemotePlayer>();
 
+    private readonly HcNetSentCommands<TInput> commands = new();
     private readonly byte[] message = new byte[NetDriver.MaxUnreliableSize];
 
     protected override void OnUpdate()
@@ -29,8 +30,12 @@ public sealed class HcNetClientInputSendSystem<TInput, TInputCom>(World world) :
         {
             var history = player.Buffer<TInput>();
             FillSkippedTicks(history, time);
-            history.AddInput(AsSent(player.Read<TInputCom>().Input, time.targetPredictionTick));
-            client.InputSendSize = Send(client.ClientConnection, history, time, client.GetClientAckData());
+            var input = AsSent(player.Read<TInputCom>().Input, time.targetPredictionTick);
+            var (ack, now) = (client.GetClientAckData(), HcNetUtility.GetTimestampMs());
+            commands.Confirm(ack.LastReturnedTime);
+            commands.Place(ref input, history, now);
+            history.AddInput(input);
+            client.InputSendSize = Send(client.ClientConnection, history, time, ack, now);
             return;
         }
     }
@@ -65,13 +70,13 @@ public sealed class HcNetClientInputSendSystem<TInput, TInputCom>(World world) :
         return input;
     }
 
-    private int Send(Connection connection, Buffer<TInput> history, in HcNetClientTime time, in HcNetSnapshotAckComponent ack)
+    private int Send(Connection connection, Buffer<TInput> history, in HcNetClientTime time, in HcNetSnapshotAckComponent ack, uint now)
     {
         var writer = new BitWriter(message);
-        HcNetMessageHeader.Write(ref writer, HcNetProtocol.PlayerInput, ack, HcNetUtility.GetTimestampMs());
+        HcNetMessageHeader.Write(ref writer, HcNetProtocol.PlayerInput, ack, now);
         writer.WriteUInt(ack.ClientLastReceivedSnapshotTick);
         ack.ClientSnapshotAckMask.Serialize(ref writer);
-        HcNetInputMessage.Write(ref writer, history, time.targetPredictionTick, time.GetInputSpamWindowSize());
+        HcNetInputMessage.Write(ref writer, history, time.targetPredictionTick, time.GetInputSpamWindowSize(), commands.Unconfirmed);
 
         var driver = World.System<HcNetDriverSystem>().Driver!;
         driver.Send(connection, Pipeline.Unreliable, writer.Finish());

@@ -10,7 +10,9 @@ internal static class HcNetInputMessage
     internal const int HeaderSize = 1 + HcNetMessageHeader.TimesSize + sizeof(uint) + 1;
 
     /// <summary>Writes the inputs of so many ticks back from the current one, as far as there are any.</summary>
-    internal static void Write<T>(ref BitWriter writer, Buffer<T> inputs, uint currentTick, uint windowSize)
+    /// <param name="commands">Inputs that go along however old they are, the oldest first.</param>
+    internal static void Write<T>(
+        ref BitWriter writer, Buffer<T> inputs, uint currentTick, uint windowSize, IReadOnlyList<(T Input, uint SentAt)> commands)
         where T : struct, IHcNetPlayerInput<T>
     {
         var oldest = currentTick - Math.Min(windowSize, currentTick);
@@ -20,7 +22,13 @@ internal static class HcNetInputMessage
             count += inputs.HasTickAt(tick) ? 1u : 0;
         }
 
-        writer.WritePackedUInt(count);
+        var older = 0;
+        while (older < commands.Count && commands[older].Input.Tick <= oldest)
+        {
+            older++;
+        }
+
+        writer.WritePackedUInt(count + (uint)older);
         var baseline = default(T);
         for (var tick = currentTick; tick > oldest; tick--)
         {
@@ -29,6 +37,13 @@ internal static class HcNetInputMessage
                 Write(ref writer, input, baseline);
                 baseline = input;
             }
+        }
+
+        while (older > 0)
+        {
+            var input = commands[--older].Input;
+            Write(ref writer, input, baseline);
+            baseline = input;
         }
     }
 

@@ -9,10 +9,10 @@ namespace Zell.Halcyon.Net;
 public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntitySystem(world)
     where TInput : struct, IHcNetPlayerInput<TInput>
 {
-    private readonly Dictionary<Entity, HcNetLateCommands<TInput>> lateCommands = [];
+    private readonly Dictionary<Entity, LateCommands> lateCommands = [];
 
     /// <summary>Lets a command that came too late ride in the player's next input.</summary>
-    internal void GiveLateCommand(Entity player, ref TInput input) => lateCommands.GetValueOrDefault(player)?.GiveTo(ref input);
+    internal void GiveLateCommand(Entity player, ref TInput input) => lateCommands.GetValueOrDefault(player)?.Waiting.GiveTo(ref input);
 
     protected override void OnUpdate()
     {
@@ -42,11 +42,11 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
         }
     }
 
-    private HcNetLateCommands<TInput> CommandsOf(Entity player)
+    private LateCommands CommandsOf(Entity player)
     {
         if (!lateCommands.TryGetValue(player, out var commands))
         {
-            lateCommands.Add(player, commands = new HcNetLateCommands<TInput>());
+            lateCommands.Add(player, commands = new LateCommands());
         }
 
         return commands;
@@ -66,7 +66,7 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
     private static void Receive(
         ReadOnlySpan<byte> message,
         Buffer<TInput> history,
-        HcNetLateCommands<TInput> lateCommands,
+        LateCommands lateCommands,
         uint referenceTick,
         ref HcNetSnapshotAckComponent ack)
     {
@@ -76,11 +76,19 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
             return;
         }
 
+        // A message has all commands of those before it, but for those that the client knows to be here.
+        var newestCommand = lateCommands.NewestTick;
         var baseline = default(TInput);
         for (; count > 0 && HcNetInputMessage.TryRead(ref reader, baseline, out var input); count--)
         {
             baseline = input;
             ack.UpdateServerInputAck(referenceTick, input.Tick);
+            var isNewCommand = input.HasCommand && input.Tick > newestCommand;
+            if (isNewCommand)
+            {
+                lateCommands.NewestTick = Math.Max(lateCommands.NewestTick, input.Tick);
+            }
+
             if (history.HasTickAt(input.Tick))
             {
                 continue;
@@ -91,10 +99,18 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
             {
                 history.AddInput(input);
             }
-            else if (referenceTick - input.Tick < HcNetPlayerInputUtility.MaxInputs)
+            else if (isNewCommand)
             {
-                lateCommands.Add(input);
+                lateCommands.Waiting.Add(input);
             }
         }
+    }
+
+    private sealed class LateCommands
+    {
+        internal HcNetCommandQueue<TInput> Waiting { get; } = new();
+
+        /// <summary>The tick of the newest command that has come, late or in time.</summary>
+        internal uint NewestTick { get; set; }
     }
 }

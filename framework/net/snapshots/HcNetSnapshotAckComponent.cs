@@ -19,6 +19,9 @@ public struct HcNetSnapshotAckComponent : IComponent
     /// <summary>Our time when that message was read.</summary>
     public uint LastReceiveTimestamp;
 
+    /// <summary>The other end has a message that we sent then or later; 0 while it has said nothing of it.</summary>
+    public uint LastReturnedTime;
+
     public float EstimatedRtt;
 
     public float DeviationRtt;
@@ -61,6 +64,7 @@ public struct HcNetSnapshotAckComponent : IComponent
             return;
         }
 
+        LastReturnedTime = localTimeMinusRtt;
         float sample = unchecked(localTime - localTimeMinusRtt);
         EstimatedRtt = EstimatedRtt == 0 ? sample : (0.125f * sample) + (0.875f * EstimatedRtt);
         DeviationRtt = (0.75f * DeviationRtt) + (0.25f * MathF.Abs(sample - EstimatedRtt));

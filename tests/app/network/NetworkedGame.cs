@@ -19,7 +19,7 @@ public abstract class NetworkedGame : IDisposable
     private const string Archetype = "player";
 
     private readonly ErrorLog errors = new();
-    private readonly Runtime runtime = new();
+    private readonly SteppedRuntime runtime = new();
     private readonly MatchSetup setup = new();
 
     protected NetworkedGame() => EngineLog.WrittenOnThisThread += Listen;
@@ -30,6 +30,9 @@ public abstract class NetworkedGame : IDisposable
     private protected RecordedTruth Truth { get; } = new();
 
     private protected HcSession Server { get; private set; } = null!;
+
+    /// <summary>How long the line holds each message back.</summary>
+    private protected int DelayMs { get; set; } = 60;
 
     public void Dispose()
     {
@@ -58,7 +61,7 @@ public abstract class NetworkedGame : IDisposable
             DriverConfiguration = new HcNetDriverConfiguration
             {
                 UseSimulator = true,
-                SimulatorPacketDelayMs = 60,
+                SimulatorPacketDelayMs = DelayMs,
                 SimulatorPacketJitterMs = 10,
                 SimulatorPacketDropPercentage = 5,
             },
@@ -105,11 +108,11 @@ public abstract class NetworkedGame : IDisposable
         return new Player(session, state);
     }
 
-    protected void RunFrames(int count)
+    protected void RunFrames(int count, float seconds = 1 / 60f)
     {
         for (var frame = 0; frame < count; frame++)
         {
-            runtime.RunFrame(1 / 60f);
+            runtime.RunFrame(seconds);
         }
     }
 

@@ -54,10 +54,17 @@ public sealed class NetworkedMatchTests : NetworkedGame
         Assert.Empty(Log);
     }
 
-    [Fact]
-    public void EachCommandIsCarriedOutOnceAndInOrderHoweverLateItComes()
+    /// <param name="delayMs">How long a message is on its way. From 200 on a client can't be as far ahead as it should.</param>
+    /// <param name="pause">For how many seconds the player's program hangs now and then, while the server goes on.</param>
+    [Theory]
+    [InlineData(60, 0)]
+    [InlineData(250, 0)]
+    [InlineData(60, 3)]
+    public void EachCommandIsCarriedOutOnceAndInOrderHoweverLateItComes(int delayMs, float pause)
     {
+        DelayMs = delayMs;
         StartServer("course");
+        Server.SetMaxFixedUpdatesPerFrame(100);
         var (sample, asked) = (0, new List<int>());
         Player? player = null;
         player = Join("Pat", "Scout", () =>
@@ -74,18 +81,14 @@ public sealed class NetworkedMatchTests : NetworkedGame
             return new PlayerInput { IsReady = true, Command = command };
         });
         var commands = Server.EntityManager.Query<PlayerInputComponent>();
-        var (carriedOut, tick) = (new List<int>(), 0u);
-        for (var frame = 0; frame < 1200; frame++)
+        var carriedOut = new List<int>();
+        Server.AddPostFixedStepCallback((_, _) => carriedOut.AddRange(commands.ToArray()
+            .Select(entity => Server.EntityManager.Read<PlayerInputComponent>(entity).input.Command.Arg0).Where(number => number != 0)));
+        for (var frame = 1; frame <= 1200; frame++)
         {
-            RunFrames(1);
-            if (tick != Server.GetTimeComponent().simulationTick)
-            {
-                tick = Server.GetTimeComponent().simulationTick;
-                carriedOut.AddRange(commands.ToArray().Select(entity => Server.EntityManager.Read<PlayerInputComponent>(entity).input.Command.Arg0));
-            }
+            RunFrames(1, pause > 0 && frame % 37 == 0 ? pause : 1 / 60f);
         }
 
-        carriedOut.RemoveAll(number => number == 0);
         Assert.True(carriedOut.Count > 60, $"{carriedOut.Count}");
         Assert.Equal(asked.Take(carriedOut.Count), carriedOut);
         Assert.InRange(asked.Count - carriedOut.Count, 0, 3);

@@ -11,7 +11,7 @@ namespace Zell.Clankers.Tests.Net;
 public abstract class CartMatch : IDisposable
 {
     private readonly ErrorLog errors = new();
-    private readonly Runtime runtime = new();
+    private readonly SteppedRuntime runtime = new();
     private readonly Dictionary<(uint Tick, int Id), MotionSnapshot> truth = [];
 
     protected CartMatch()

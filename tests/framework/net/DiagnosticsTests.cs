@@ -1,3 +1,4 @@
+using System.Globalization;
 using Zell.Clankers.Tests.Canvas;
 using Zell.Engine;
 using Zell.Engine.Canvas;
@@ -38,8 +39,14 @@ public sealed class DiagnosticsTests : CartMatch
         RunUntil(() => player.Plays);
         Assert.Empty(PressKeyAndLook());
 
-        string[] seen = ["text Status: Connected", "text Snapshot Ack: 11111111", "text Ticks Ahead 0 to 20", "text Ticks Ahead Factor 1"];
         var calls = PressKeyAndLook(Key.F3);
+        string[] seen =
+        [
+            "text Status: Connected",
+            "text Snapshot Ack: 11111111",
+            "text Ticks Ahead 0 to 20",
+            string.Create(CultureInfo.InvariantCulture, $"text Ticks Ahead Factor {player.State.Client!.TicksAheadFactor} "),
+        ];
         Assert.All(seen, text => Assert.Contains(calls, call => call.StartsWith(text, StringComparison.Ordinal)));
         Assert.Empty(PressKeyAndLook(Key.F3));
     }

@@ -34,7 +34,7 @@ public sealed class PlayerInputPathTests : SessionFixture
         }
 
         var writer = new BitWriter(new byte[100]);
-        HcNetInputMessage.Write(ref writer, Inputs, tick, windowSize);
+        HcNetInputMessage.Write(ref writer, Inputs, tick, windowSize, []);
 
         var reader = new BitReader(writer.Finish());
         Assert.True(HcNetInputMessage.TryReadCount(ref reader, out var count));
