@@ -78,7 +78,10 @@ public sealed class MatchSetup(
     }
 
     /// <summary>A bot who plays for a player.</summary>
-    public AIPlayerState CreateBot() => new(Levels.GetLevelCommonDefinition().aiPlayerPrefab);
+    public AIPlayerState CreateBot() => CreateBot(null);
+
+    /// <param name="profile">How good it is; as good as the match's others, if null.</param>
+    public AIPlayerState CreateBot(AgentProfile? profile) => new(Levels.GetLevelCommonDefinition().aiPlayerPrefab, profile: profile);
 
     private static T Load<T>(string key)
         where T : class => Runtime.Current.Content.Load<T>(key).Now();

@@ -87,9 +87,9 @@ public sealed class Agent : SimulationObserverBehaviour
     public GameManagers Managers => sessionState!.GameManagers!;
 
     /// <summary>Before the first frame.</summary>
-    public void Init(AISessionState session, int playerId)
+    public void Init(AISessionState session, int playerId, AgentProfile? ownProfile = null)
     {
-        (sessionState, id) = (session, playerId);
+        (sessionState, id, profile) = (session, playerId, ownProfile);
         random = new Xorshift(session.Seed ^ ((uint)playerId * 2654435761) | 1);
         random.NextUInt();
     }
@@ -131,7 +131,7 @@ public sealed class Agent : SimulationObserverBehaviour
 
         traitsSystem = sessionState!.TraitsSystem;
         traits.Update(traitsSystem!, vehicle);
-        if (profile is null)
+        if (brain is null)
         {
             TakeProfile();
         }
@@ -149,7 +149,7 @@ public sealed class Agent : SimulationObserverBehaviour
 
     private void TakeProfile()
     {
-        profile = sessionState!.Profile;
+        profile ??= sessionState!.Profile;
         navigator = new Navigator(this);
         shooter = new Shooter(this);
         brain = profile.brainProfile.CreateBrain(this);

@@ -19,11 +19,11 @@ public sealed class AIPlayerBehaviour : SimulationObserverEntityProvider, IHcPla
     public override Entity TargetEntity =>
         halcyonSession?.GetSessionState<SimulationSessionState>()?.GetVehicleEntityForPlayerId(ownerPlayerId) ?? Entity.Null;
 
-    public void Init(IHcSession session, IHcPlayer player, AISessionState aiSessionState)
+    public void Init(IHcSession session, IHcPlayer player, AISessionState aiSessionState, AgentProfile? profile)
     {
         halcyonSession = session;
         ownerPlayerId = session.GetPlayerId(player);
-        agent.Init(aiSessionState, ownerPlayerId);
+        agent.Init(aiSessionState, ownerPlayerId, profile);
         agent.Managers.Coordinator.RegisterAgent(agent);
     }
 

@@ -7,7 +7,9 @@ namespace Zell.Clankers.Bots;
 /// <summary>Lets a bot play for a player. The session has an <see cref="AISessionState"/>.</summary>
 /// <param name="playerPrefab">A scene object with an <see cref="AIPlayerBehaviour"/>.</param>
 /// <param name="assetUsageMask">What the template is for.</param>
-public sealed class AIPlayerState(HcAddressableReference<SceneObject> playerPrefab, int assetUsageMask = 0) : IHcPlayerState
+/// <param name="profile">How good the bot is; as good as the match's others, unless it is given.</param>
+public sealed class AIPlayerState(HcAddressableReference<SceneObject> playerPrefab, int assetUsageMask = 0, AgentProfile? profile = null)
+    : IHcPlayerState
 {
     private HcAddressableAssetHandle<SceneObject>? playerPrefabHandle;
     private AIPlayerBehaviour? playerBehaviourInstance;
@@ -43,7 +45,7 @@ public sealed class AIPlayerState(HcAddressableReference<SceneObject> playerPref
         }
 
         playerBehaviourInstance = SceneObject.Instantiate(template, aiSessionState.AiContainerScene).GetRequired<AIPlayerBehaviour>();
-        playerBehaviourInstance.Init(session, player, aiSessionState);
+        playerBehaviourInstance.Init(session, player, aiSessionState, profile);
         session.RegisterPlayerInputSampler(player, playerBehaviourInstance);
     }
 }

@@ -27,30 +27,32 @@ internal sealed class RoamedLevel : IDisposable
             session.CreatePlayer().AddPlayerState(session, new PlayerConfigState(config));
         }
 
-        var vehicles = session.EntityManager.Query<VehicleEntity, HcOwnedByPlayer>();
+        var vehicles = Entities.Query<VehicleEntity, HcOwnedByPlayer>();
         while (vehicles.IsEmpty)
         {
             runtime.RunFrame(RoamingDriver.DeltaTime);
         }
 
         var places = new List<Vector3>();
-        foreach (var point in session.EntityManager.Query<CoinSpawnPointComponent, Translation>())
+        foreach (var point in Entities.Query<CoinSpawnPointComponent, Translation>())
         {
             places.Add(point.Read<Translation>().Value);
         }
 
-        foreach (var point in session.EntityManager.Query<VehicleSpawnPointComponent, Translation>())
+        foreach (var point in Entities.Query<VehicleSpawnPointComponent, Translation>())
         {
             places.Add(point.Read<Translation>().Value);
         }
 
         foreach (var vehicle in vehicles.CopyEntities())
         {
-            Drivers.Add(new RoamingDriver(session.EntityManager, vehicle, places, ++seed * 7919));
+            Drivers.Add(new RoamingDriver(Entities, vehicle, places, ++seed * 7919));
         }
     }
 
     public List<RoamingDriver> Drivers { get; } = [];
+
+    public EntityManager Entities => session.EntityManager;
 
     public void Step()
     {
@@ -59,11 +61,14 @@ internal sealed class RoamedLevel : IDisposable
             driver.Drive();
         }
 
-        runtime.RunFrame(RoamingDriver.DeltaTime);
+        StepWithoutDrivers();
     }
 
+    /// <summary>Whoever was told something keeps doing it.</summary>
+    public void StepWithoutDrivers() => runtime.RunFrame(RoamingDriver.DeltaTime);
+
     public string NameOf(RoamingDriver driver) =>
-        setup.Vehicles.GetVehicleOfType(session.EntityManager.Read<VehicleTypeIdentifier>(driver.Vehicle).Value)!.Name;
+        setup.Vehicles.GetVehicleOfType(Entities.Read<VehicleTypeIdentifier>(driver.Vehicle).Value)!.Name;
 
     public void Dispose()
     {

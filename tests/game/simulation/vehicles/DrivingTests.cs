@@ -155,7 +155,7 @@ public class DrivingTests : DrivingFixture
             new Vector3(0, 0.5f, 0), new Vector3(10, 1, 60), new CollisionFilter((uint)PhysicsCategories.Trigger, ~0u), isTrigger: true);
         Entities.Add(boost, new TriggerData { TargetHasToBeOnGround = true, PhysicsModifierToSet = 1 });
 
-        Drive(vehicle, new VehicleControl { Throttle = 1 }, 1);
+        Drive(vehicle, new VehicleControl { Throttle = 1 }, 0.5f);
         Assert.Equal(1u, StatusOf(vehicle).PhysicsModifiers);
         Assert.True(VelocityOf(vehicle).Z > 30);
 
