@@ -68,7 +68,8 @@ public sealed class WebClient : IDisposable
         await downloads.WaitAsync(end.Token).ConfigureAwait(false);
         try
         {
-            await FetchNow(source, path, patience).ConfigureAwait(false);
+            // Somebody may stop the frame to wait for it: none of it may have to come back there.
+            await Task.Run(() => FetchNow(source, path, patience)).ConfigureAwait(false);
         }
         finally
         {
