@@ -2,6 +2,7 @@ using System.Net;
 using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Http.Features;
+using Zell.Engine.Transport;
 
 namespace Zell.Clankers.Backend.Limits;
 

@@ -1,10 +1,10 @@
 using System.Net;
 using System.Text.Json;
 using Orvane.Core;
-using Zell.Clankers.Backend.Limits;
 using Zell.Clankers.Backend.Rpc;
 using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Services;
+using Zell.Engine.Transport;
 using JsonSerializer = System.Text.Json.JsonSerializer;
 
 namespace Zell.Clankers.Backend.Matches;

@@ -36,6 +36,29 @@ public sealed class InputDevices
 
     public Clipboard Clipboard { get; set; } = new();
 
+    /// <summary>Whether the player pressed anything in this frame, on whatever he holds. Sticks only lean.</summary>
+    public bool WasAnythingPressed
+    {
+        get
+        {
+            var isPressed = Keyboard.WasAnyPressed;
+            for (var i = 0; i < Touches.Count; i++)
+            {
+                isPressed |= Touches[i].Phase == TouchPhase.Began;
+            }
+
+            foreach (var gamepad in gamepads)
+            {
+                for (var button = GamepadControl.LeftTrigger; button <= GamepadControl.View; button++)
+                {
+                    isPressed |= gamepad.WasPushed(button, 0.5f);
+                }
+            }
+
+            return isPressed;
+        }
+    }
+
     /// <summary>What to press, as the device in use calls it; empty for fingers.</summary>
     public string NameOf(Key key, GamepadControl control) => InUse switch
     {

@@ -12,7 +12,7 @@ internal sealed class Doorkeeper
     private const int MaxCallsPerSecond = 8;
 
     private readonly byte[] secret = RandomNumberGenerator.GetBytes(32);
-    private readonly Dictionary<ulong, int> callsOfThisSecond = [];
+    private readonly Dictionary<IPAddress, int> callsOfThisSecond = [];
     private float second;
 
     internal void Update(float milliseconds)
@@ -42,19 +42,9 @@ internal sealed class Doorkeeper
     /// <summary>Counts a call and tells whether its address has not made too many.</summary>
     internal bool MayCall(IPAddress address)
     {
-        var household = HouseholdOf(address);
+        var household = Household.Of(address);
         callsOfThisSecond.TryGetValue(household, out var calls);
         callsOfThisSecond[household] = calls + 1;
         return calls < MaxCallsPerSecond;
-    }
-
-    /// <summary>What stands for a household: an IPv4 address, or the first 56 bits of an IPv6 address, whose rest is free to choose.</summary>
-    internal static ulong HouseholdOf(IPAddress address)
-    {
-        Span<byte> bytes = stackalloc byte[16];
-        address.TryWriteBytes(bytes, out var length);
-        return length == 4 ? BinaryPrimitives.ReadUInt32BigEndian(bytes)
-            : address.IsIPv4MappedToIPv6 ? BinaryPrimitives.ReadUInt32BigEndian(bytes[12..])
-            : BinaryPrimitives.ReadUInt64BigEndian(bytes) & ~0xFFUL;
     }
 }

@@ -1,3 +1,4 @@
+using System.Net;
 using LiteNetLib;
 
 namespace Zell.Engine.Transport;
@@ -24,8 +25,8 @@ internal sealed class Line(Connection connection, BadLine? badLine) : IDisposabl
     /// <summary>Whether the other end called us and has yet to show that it may stay.</summary>
     internal bool IsStranger { get; set; }
 
-    /// <summary>Where such a caller calls from: see <see cref="Doorkeeper.HouseholdOf"/>.</summary>
-    internal ulong Household { get; set; }
+    /// <summary>Where such a caller calls from.</summary>
+    internal IPAddress? Home { get; set; }
 
     internal float AgeMs { get; private set; }
 

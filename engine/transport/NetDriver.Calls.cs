@@ -68,7 +68,7 @@ public sealed partial class NetDriver
     }
 
     /// <summary>
-    /// Whether there is room for one more caller. Strangers have places of their own. When those are taken, the household with the most
+    /// Whether there is room for one more caller. Strangers have places of their own. When those are taken, the home with the most
     /// gives up its oldest: whoever calls from a few addresses pushes out only himself.
     /// </summary>
     private bool FindPlace()
@@ -76,7 +76,7 @@ public sealed partial class NetDriver
         var strangers = lines.FindAll(line => line.IsStranger && line.State == ConnectionState.Connected);
         if (strangers.Count >= settings.MaxStrangers)
         {
-            TurnOut(strangers.GroupBy(line => line.Household).MaxBy(household => household.Count())!.First());
+            TurnOut(strangers.GroupBy(line => line.Home).MaxBy(home => home.Count())!.First());
         }
 
         return lines.Count(line => !line.IsStranger && line.State == ConnectionState.Connected) < settings.MaxConnections;
@@ -87,7 +87,7 @@ public sealed partial class NetDriver
         var line = Open();
         line.Key = seals.Key;
         line.IsStranger = true;
-        line.Household = Doorkeeper.HouseholdOf(request.RemoteEndPoint.Address);
+        line.Home = Household.Of(request.RemoteEndPoint.Address);
         line.Peer = request.Accept();
         line.Peer.Tag = line;
         line.State = ConnectionState.Connected;

@@ -36,7 +36,7 @@ internal sealed class LostLine(HcNetDriverSystem wire, IHcNetDriverConfiguration
         }
 
         // Somebody else's match may have begun there.
-        var isRefused = wire.Driver.Pop(call, out var loss) == TransportEvent.Disconnect 
+        var isRefused = wire.Driver.Pop(call, out var loss) == TransportEvent.Disconnect
             && (Loss)loss[0] is Loss.NotInvited or Loss.OtherVersion;
         IsGivenUp = isRefused || secondsLeft <= 0;
         if (!IsGivenUp && secondsUntilCall <= 0 && wire.Driver.StateOf(call) == ConnectionState.Disconnected)

@@ -4,7 +4,6 @@ using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Engine;
-using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 
@@ -79,14 +78,11 @@ public sealed class MatchExit(
         sendSignal(localPersistenceManager.GetGameModeSelected() == GamemodeIdentifier.FreeRoam ? "PlaygroundEnd" : "MatchEnd");
     }
 
-    private static bool WasAnythingPressed(InputDevices devices) =>
-        devices.Keyboard.WasAnyPressed || (devices.Touches.Count > 0 && devices.Touches[0].Phase == TouchPhase.Began);
-
     private IEnumerator EndProgram(Ending ending)
     {
         var mustRead = ending == Ending.Broken && !serverInfo.StartServer;
         transitionView.SetWayOut(() => mustRead = false, "OK");
-        while (mustRead && !WasAnythingPressed(Runtime.Current.Devices))
+        while (mustRead && !Runtime.Current.Devices.WasAnythingPressed)
         {
             yield return null;
         }

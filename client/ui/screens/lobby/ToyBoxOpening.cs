@@ -1,6 +1,5 @@
 using Zell.Engine;
 using Zell.Engine.Animation;
-using Zell.Engine.Devices;
 
 namespace Zell.Clankers.Ui;
 
@@ -44,7 +43,7 @@ public sealed class ToyBoxOpening : ViewBehaviour
             return;
         }
 
-        var isPressed = IsAnythingPressed(Runtime.Current.Devices);
+        var isPressed = Runtime.Current.Devices.WasAnythingPressed;
         if (!timeline.IsPlaying)
         {
             Wait(isPressed);
@@ -56,25 +55,6 @@ public sealed class ToyBoxOpening : ViewBehaviour
     }
 
     protected override void OnDisable() => IsOpen = false;
-
-    private static bool IsAnythingPressed(InputDevices devices)
-    {
-        var isPressed = devices.Keyboard.WasAnyPressed;
-        for (var i = 0; i < devices.Touches.Count; i++)
-        {
-            isPressed |= devices.Touches[i].Phase == TouchPhase.Began;
-        }
-
-        foreach (var gamepad in devices.Gamepads)
-        {
-            for (var button = GamepadControl.LeftTrigger; button <= GamepadControl.View; button++)
-            {
-                isPressed |= gamepad.WasPushed(button, 0.5f);
-            }
-        }
-
-        return isPressed;
-    }
 
     private void Wait(bool isPressed)
     {

@@ -1,10 +1,10 @@
 using System.Net;
 using System.Net.Sockets;
 
-namespace Zell.Clankers.Backend.Limits;
+namespace Zell.Engine.Transport;
 
-/// <summary>Whoever shares a line counts as one.</summary>
-internal static class Household
+/// <summary>Whoever shares a line counts as one: its addresses are free to choose.</summary>
+public static class Household
 {
     /// <summary>With IPv6 a line has up to 2^72 addresses, which begin alike.</summary>
     private const int SharedBytes = 7;
