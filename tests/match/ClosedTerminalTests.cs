@@ -18,10 +18,14 @@ public sealed class ClosedTerminalTests
 
     private static string HangUp()
     {
+        const int hangUp = 1;
+        const int asUsual = 0;
+
+        // Whoever starts the tests with "nohup" has told all programs that they start not to hear it.
+        signal(hangUp, asUsual);
         using var game = new StopSignal();
         using var server = new ServerProcess();
         server.SayReady(5000);
-        const int hangUp = 1;
         kill(Environment.ProcessId, hangUp);
         SpinWait.SpinUntil(() => game.IsGiven && server.IsEnding, TimeSpan.FromSeconds(20));
         return $"game {(game.IsGiven ? "ends" : "goes on")}, server {(server.MustEnd ? "ends" : server.IsEnding ? "ends later" : "goes on")}";
@@ -29,4 +33,7 @@ public sealed class ClosedTerminalTests
 
     [DllImport("libc")]
     private static extern int kill(int process, int signal);
+
+    [DllImport("libc")]
+    private static extern nint signal(int signal, nint handler);
 }

@@ -22,6 +22,9 @@ public struct HcNetClientTime : IComponent
     /// <summary>The last tick that the next step computes: the one whose input the client sends.</summary>
     public uint targetPredictionTick;
 
+    /// <summary>The last tick that has ever been computed.</summary>
+    internal uint furthestPredictedTick;
+
     /// <summary>How far ahead the client must be, so that its inputs arrive in time.</summary>
     public uint requiredPredictionTicksAheadOfServer;
 
@@ -32,6 +35,12 @@ public struct HcNetClientTime : IComponent
 
     /// <summary>How many of its latest inputs the client sends with each message, for those that got lost.</summary>
     public readonly uint GetInputSpamWindowSize() => Math.Max(GetPredictedTicksAheadOfServer(), requiredPredictionTicksAheadOfServer);
+
+    /// <summary>
+    /// Whether the tick is computed for the first time, and as the last one. A client that is as far ahead as it may be stays at its last
+    /// tick, and what was created there must not be created again.
+    /// </summary>
+    internal readonly bool IsNewTick => currentPredictionTick == targetPredictionTick && currentPredictionTick > furthestPredictedTick;
 
     /// <summary>Begins to compute anew from a tick that the server has sent.</summary>
     /// <param name="validatedTick">The tick.</param>

@@ -34,7 +34,7 @@ internal sealed class HcNetSentCommands<T> where T : struct, IHcNetPlayerInput<T
         {
             // A client as far ahead as it may be sends a tick again, and of that the server keeps what came first.
             waiting.Add(input);
-            input.TakeCommand(sent);
+            input = sent;
         }
         else if (unconfirmed.Count == MaxUnconfirmed)
         {

@@ -55,6 +55,7 @@ public sealed class HcNetEntityPredictionGroup(World world) : SystemGroup(world)
         }
 
         ref var clientTime = ref Entities.Singleton<HcNetClientTime>();
+        clientTime.furthestPredictedTick = Math.Max(clientTime.furthestPredictedTick, clientTime.targetPredictionTick);
         if (clientTime.GetPredictedTicksAheadOfServer() < HcNetClientTime.MaxTicksAheadOfServerAllowed)
         {
             clientTime.targetPredictionTick++;

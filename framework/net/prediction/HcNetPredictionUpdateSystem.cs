@@ -32,15 +32,15 @@ public abstract class HcNetPredictionUpdateSystem(World world) : EntitySystem(wo
         var time = Entities.Singleton<HcTime>();
         FixedDeltaTime = time.fixedDeltaTime;
         CurrentTick = time.simulationTick;
-        var isLastTick = true;
+        var isNewTick = true;
         if (IsClient)
         {
             var clientTime = Entities.Singleton<HcNetClientTime>();
             CurrentTick = clientTime.currentPredictionTick;
-            isLastTick = CurrentTick == clientTime.targetPredictionTick;
+            isNewTick = clientTime.IsNewTick;
         }
 
-        OnPredictionUpdate(allowEcsStructuralChanges: isLastTick);
+        OnPredictionUpdate(allowEcsStructuralChanges: isNewTick);
     }
 
     /// <summary>Computes one tick. It may run several times for the same tick, and must then come to the same result.</summary>

@@ -94,9 +94,13 @@ public sealed class NetworkedMatchTests : NetworkedGame
         Assert.InRange(asked.Count - carriedOut.Count, 0, 3);
     }
 
-    [Fact]
-    public void EverybodySeesEachShotOnce()
+    /// <param name="delayMs">How long a message is on its way. With 150 the shooter is now and then as far ahead as he may be.</param>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(150)]
+    public void EverybodySeesEachShotOnce(int delayMs)
     {
+        DelayMs = delayMs;
         StartServer("course");
         var frame = 0;
         var shooter = Join(
