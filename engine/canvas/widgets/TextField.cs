@@ -19,6 +19,7 @@ public class TextField : Control
     private (string Text, int Caret, float Width) measured;
     private TextStyle style;
     private float caretPlace;
+    private float hidden;
     private float scroll;
     private float? pressedAt;
     private bool isMarked;
@@ -172,9 +173,11 @@ public class TextField : Control
             var size = TextSize * width / MathF.Max(painter.Measure(text, style), 1);
             style = style with { Size = Math.Clamp(size, MathF.Min(LeastTextSize, TextSize), TextSize) };
             caretPlace = caret == 0 ? 0 : painter.Measure(text[..caret], style);
+            hidden = Math.Max(0, painter.Measure(text, style) - width);
         }
 
-        scroll = Math.Clamp(scroll, Math.Max(0, caretPlace - width), caretPlace);
+        // No further than its end either: a shorter text comes back in.
+        scroll = Math.Min(Math.Clamp(scroll, Math.Max(0, caretPlace - width), caretPlace), hidden);
     }
 
     /// <summary>Writes at the caret, as much as there is room for.</summary>

@@ -96,6 +96,16 @@ public sealed class WidgetTests : CanvasFixture
         Type("Pat");
         Assert.Equal("Pat", field.Text);
 
+        // What was too long to be seen as a whole had moved; the next text stands at the beginning again.
+        Type(new string('o', 60));
+        ClickLetter(5);
+        Type("!");
+        Runtime.Canvases.Paint(painter);
+        field.Text = "Pat";
+        ClickLetter(1);
+        Type("!");
+        Assert.Equal("P!at", field.Text);
+
         // The recording painter's letters are half as wide as they are high, and a text begins 24 units from the edge.
         void ClickLetter(float letters)
         {
