@@ -42,6 +42,7 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<LobbyView>()?.collectionButton);
         Press(way, () => FindAll<VehicleCollectionCardView>().Find(card => card.VehicleId == VehicleId.Racer)?.cardButton);
         Press(way, () => FindAll<VehicleCollectionCardHighlightedView>().Find(card => card.IsHighlighted())?.selectButton);
+        Assert.False(Find<LobbyView>()!.pilotPosition.Owner.IsActiveInScene, "Who comes back to the lobby sees the vehicle of before.");
         Press(way, () => Find<LobbyView>()?.gameModeButton);
         Press(way, () => Find<GameModeSelectionView>()?.vorazAreVudeButton);
         Press(way, () => Find<MetaTopHudView>()?.settingsButton);

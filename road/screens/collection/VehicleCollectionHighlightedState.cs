@@ -115,6 +115,9 @@ public sealed class VehicleCollectionHighlightedState : CKStateLogic
     {
         RemoveListeners();
         LobbyPlaces.Put(localPersistenceManager, id, collectionSelection.vehicleSelectedLobbyIndex);
+
+        // The camera flies back to a free stage, not to those who stood there before.
+        lobbyViewProvider.GetLobbyView()?.Set3DVisible(false);
         vehicleCollectionView.SetIsSelectedCard(id, true);
         vehicleCollectionView.HideHighlights(currentAnimationsPlaying, GoToLobby, VehicleId.None);
         CollectionStats.Show(vehicleCollectionView, vehicleManager, id);
