@@ -10,6 +10,8 @@ public sealed class GuestPersistenceManager : ILocalPersistenceManager
     private string playerName = "Player";
     private GamemodeIdentifier gamemode = GamemodeIdentifier.VorazAreVude;
 
+    public bool HasAccountName => false;
+
     public bool TakeWarning() => false;
 
     public bool IsReady() => true;

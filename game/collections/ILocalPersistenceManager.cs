@@ -11,6 +11,9 @@ public interface ILocalPersistenceManager
     /// <summary>Whether the player has to hear that the disk takes nothing, so that all lasts only until the program ends. True once.</summary>
     bool TakeWarning();
 
+    /// <summary>Whether the player is called as his account is. A guest brings a name of his own.</summary>
+    bool HasAccountName => true;
+
     /// <summary>Empty until a name was chosen.</summary>
     string GetPlayerName();
 

@@ -1,5 +1,9 @@
+using Orvane.Injection;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Road;
+using Zell.Clankers.Services;
+using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 using Zell.Engine.Devices;
 using Zell.Engine.Scenes;
@@ -63,10 +67,20 @@ public sealed class StartUpTests : ProgramFixture
     [Fact]
     public void PastTheMenusOneMatchFollowsTheOtherAndTheWayOutEndsTheProgram()
     {
-        Start("-level", "coin-haul", "-drivers", "2", "-vehicle", "scout");
+        Start("-level", "coin-haul", "-drivers", "2", "-vehicle", "scout", "-name", "Pat");
         WaitFor(GameStates.InGame);
         var first = Runtime.Scenes.FindFirst<LevelState>();
         Assert.Equal(3, Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!.Players.Count);
+
+        // The account is asked now and then, and is called otherwise.
+        var services = ContextRoot.GetContainerByIdentifier(ContextId.Main);
+        var account = services.Resolve<PlayerAccountManager>();
+        var isAnswered = false;
+        account.OnPlayerAccountUpdated += () => isAnswered = true;
+        account.UpdatePlayerAccount();
+        WaitUntil(() => isAnswered);
+        Assert.Equal("Pat", services.Resolve<ILocalPersistenceManager>().GetPlayerName());
+
         EndMatch();
         WaitUntil(() => Runtime.Scenes.FindFirst<LevelState>() is { BeganAt: not null } next && next != first);
         WaitFor(GameStates.InGame);

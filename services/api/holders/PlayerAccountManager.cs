@@ -29,7 +29,7 @@ public sealed class PlayerAccountManager
         // First in the list, so that everybody else who hears of an answer finds the name in its place.
         account.Updated += () =>
         {
-            if (pendingName is null)
+            if (pendingName is null && localPersistence.HasAccountName)
             {
                 localPersistence.SetPlayerName(GetName());
             }
