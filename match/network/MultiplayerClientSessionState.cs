@@ -91,7 +91,7 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     /// <summary>Who has lost his line sees the match stand still, until it is back or he has waited long enough.</summary>
     protected override bool OnLocalPlayerAboutToBeDestroyed(HcNetDisconnectReason reason)
     {
-        var isOver = session.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Outro or GamemodeState.Exit };
+        var isOver = session.GetSessionState<GamemodeSimulationState>() is { IsOver: true };
         if (reason != HcNetDisconnectReason.LostConnection || isOver || !configuration.ComesBack)
         {
             return true;

@@ -73,7 +73,7 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
         }
 
         CountCoins(simulationTick);
-        if (mode.CurrentGamemodeState is GamemodeState.Outro or GamemodeState.Exit && notes.Result == GamemodeResult.None
+        if (mode.IsOver && notes.Result == GamemodeResult.None
             && mode.CurrentGamemodeResult != GamemodeResult.None)
         {
             Write(mode.CurrentGamemodeResult, simulationTick);

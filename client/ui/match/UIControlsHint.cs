@@ -33,7 +33,7 @@ public sealed class UIControlsHint : Behaviour
     {
         var isPlaying = gamemode is null or { CurrentGamemodeState: GamemodeState.Playing };
         driven += isPlaying && controls.CurrentControlScheme.ThrottleValue != 0 ? Runtime.Current.Time.DeltaTime : 0;
-        var isOver = gamemode is { CurrentGamemodeState: GamemodeState.Outro or GamemodeState.Exit };
+        var isOver = gamemode is { IsOver: true };
         var isShown = driven < SecondsToLearn && !isOver;
         var isTouch = Runtime.Current.Devices.InUse == DeviceKind.Touch;
         hint.SetActive(isShown && !isTouch);

@@ -45,7 +45,7 @@ public sealed class UIPlayerGadget : UIPlayerDataReceiver
 
     protected override void OnUpdate()
     {
-        root.SetActive(!playerDataProvider.HealthEventDispatcher.IsDead && gamemode is not { CurrentGamemodeState: GamemodeState.Outro or GamemodeState.Exit });
+        root.SetActive(!playerDataProvider.HealthEventDispatcher.IsDead && gamemode is not { IsOver: true });
         if (playerDataProvider.observer?.TargetEntity.sceneObject is { } watched && watched != vehicle)
         {
             vehicle = watched;

@@ -18,6 +18,9 @@ public abstract class GamemodeSimulationState(params IHcSessionState[] childStat
     /// <summary>None before the match exists.</summary>
     public GamemodeState CurrentGamemodeState { get; set; }
 
+    /// <summary>Whether the match is decided, and only its end is shown.</summary>
+    public bool IsOver => CurrentGamemodeState is GamemodeState.Outro or GamemodeState.Exit;
+
     public GamemodeResult CurrentGamemodeResult { get; set; }
 
     /// <summary>The seconds left in the state.</summary>

@@ -202,8 +202,7 @@ public sealed class LevelState : CKStateLogicBehaviour
     private bool IsForOneMatch => multiplayerContext.DesiredConnectionMode.HasFlag(ConnectionMode.MultiplayServer);
 
     /// <summary>Whether the server may go because the match is at its end.</summary>
-    private bool IsMatchOver => halcyonRunner.ClientSession?.GetSessionState<GamemodeSimulationState>()
-        is { CurrentGamemodeState: GamemodeState.Outro or GamemodeState.Exit };
+    private bool IsMatchOver => halcyonRunner.ClientSession?.GetSessionState<GamemodeSimulationState>() is { IsOver: true };
 
     private IEnumerator WaitForOthers(string message, string failure, Func<bool> areHere)
     {
