@@ -14,8 +14,8 @@ public sealed class CogbitsBagView : ViewBehaviour
 
     public void SetTimer(long seconds) => timerText.Text = $"More in {PrintTimerUtils.GetPrintableTimeWithHMS(seconds, false, false)} {Purpose}";
 
-    /// <summary>A full bag needs no refill, and only says what it is for.</summary>
-    public void SetTimerVisible(bool visible) => timerText.Text = visible ? timerText.Text : Purpose;
+    /// <summary>A full bag needs no refill, and only says what it is for. None of it is in the next box yet.</summary>
+    public void SetTimerVisible(bool visible) => timerText.Text = visible ? timerText.Text : $"to win {Purpose}";
 }
 
 /// <summary>How far the next toy box is, or that there is one to open.</summary>

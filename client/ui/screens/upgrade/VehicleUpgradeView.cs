@@ -25,8 +25,15 @@ public sealed class VehicleUpgradeView : ViewBehaviour
     public TimelineDirector vehicleUpgradeTimeline = null!;
     public TimelineDirector inOutTimeline = null!;
 
+    public Place panel = null!;
+
+    /// <summary>Where the panel is once there is nothing left to collect: it ends below the figures.</summary>
+    public string fullyFittedPlace = "";
+
     /// <summary>The vehicle, as it stands beside the panel.</summary>
     public VehicleMetaView vehicleMetaView = null!;
+
+    private string? wholePlace;
 
     public Action? UpgradeEvent { get; set; }
 
@@ -86,13 +93,13 @@ public sealed class VehicleUpgradeView : ViewBehaviour
         (gadgetTypeText as VehicleChip)?.Show(type);
     }
 
-    public void HideProgressBar() => progressBarView.SetVisible(false);
+    public void HideProgressBar() => SetProgressBarVisible(false);
 
     public void SetUpgradeLevel(int level, bool isLast) => upgradeLevel.ShowLevel(level, isLast);
 
     public void SetProgressBar(int current, int total)
     {
-        progressBarView.SetVisible(true);
+        SetProgressBarVisible(true);
         progressBarView.SetProgress(current, total);
     }
 
@@ -108,6 +115,13 @@ public sealed class VehicleUpgradeView : ViewBehaviour
         CheckRequiredAttributes();
         upgradeButton.Clicked += () => UpgradeEvent?.Invoke();
         infoButton.Clicked += () => InfoEvent?.Invoke();
+    }
+
+    private void SetProgressBarVisible(bool visible)
+    {
+        progressBarView.SetVisible(visible);
+        wholePlace ??= panel.At;
+        panel.At = visible ? wholePlace : fullyFittedPlace;
     }
 }
 
