@@ -49,6 +49,7 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<SettingsView>()?.musicToggle);
         Press(way, () => Find<SettingsView>()?.closeButton);
         Press(way, () => Find<LobbyView>()?.playButton);
+        Assert.False(Runtime.Canvases.GoBack(), "Who thinks better of it while the curtain closes ends the program.");
         WaitFor(GameStates.InGame);
 
         var vehicles = ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<VehicleManager>();

@@ -58,7 +58,7 @@ public sealed class LeavePrompt : UIButton
     {
         base.OnUpdate();
         key?.Owner.SetActive(!isKeyForFingers || Runtime.Current.Devices.InUse == DeviceKind.Touch);
-        if (question.IsActive && Runtime.Current.Time.Now - askedAt > Patience)
+        if (question.IsActive && (!IsUsable || Runtime.Current.Time.Now - askedAt > Patience))
         {
             question.SetActive(false);
         }

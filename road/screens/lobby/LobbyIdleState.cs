@@ -120,6 +120,7 @@ public sealed class LobbyIdleState : CKStateLogic
         // Perhaps a match was paid meanwhile, and the bag's clock has gone on.
         inventoryManager.UpdateInventory();
         metaTopHudView.ShowDevsLobby();
+        view.SetLeaveEnable(true);
         view.SetCanvasVisible(true);
         view.Set3DVisible(true);
         view.PlayInAnimation(AddListeners);
@@ -241,10 +242,11 @@ public sealed class LobbyIdleState : CKStateLogic
         lobbyToGameplayConfigurator.AllSetUpEvent -= GoToPlay;
     }
 
-    /// <summary>The curtain closes; nothing else can be pressed from now on.</summary>
+    /// <summary>The curtain closes; nothing else can be pressed from now on. Escape means the match, not the program.</summary>
     private void SetUpMatch()
     {
         RemoveListeners();
+        view.SetLeaveEnable(false);
         lobbyToGameplayConfigurator.AllSetUpEvent += GoToPlay;
         installFunnelManager.TrackFunnelCheckPoint(InstallFunnelManager.InstallFunnelCheckPoint.PlayButtonClicked);
         lobbyToGameplayConfigurator.DoSetup();

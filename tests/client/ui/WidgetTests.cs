@@ -161,6 +161,12 @@ public sealed class WidgetTests : IDisposable
         leave.key.Submit();
         answer.Submit();
         Assert.Equal((2, false), (clicks, question.IsActive));
+
+        // It is taken back where there is no way out any more.
+        leave.Submit();
+        leave.IsInteractable = false;
+        runtime.RunFrame(0);
+        Assert.Equal((2, false), (clicks, question.IsActive));
     }
 
     [Fact]

@@ -16,6 +16,9 @@ public sealed class LobbyView : ViewBehaviour
     public UIButton toyBoxButton = null!;
     public UIButton collectionButton = null!;
     public UIButton gameModeButton = null!;
+
+    /// <summary>Ends the program.</summary>
+    public LeavePrompt leavePrompt = null!;
     public VehiclesLobbyView vehiclesLobbyView = null!;
     public VehicleInfoBubblesView vehiclesBubbles = null!;
     public PilotMetaView pilotPosition = null!;
@@ -95,6 +98,8 @@ public sealed class LobbyView : ViewBehaviour
     public int GetMaxVehiclesOnScreen() => vehiclesLobbyView.GetMaxVehiclesOnScreen();
 
     public void SetPlayButtonEnable(bool isEnabled) => playButton.IsInteractable = isEnabled;
+
+    public void SetLeaveEnable(bool isEnabled) => leavePrompt.IsInteractable = isEnabled;
 
     public void SetGameMode(GamemodeIdentifier mode, string title)
     {
