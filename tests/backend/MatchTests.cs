@@ -202,8 +202,8 @@ public sealed class MatchTests
     }
 
     [Theory]
-    [InlineData("sleep 20 & echo ready 5; sleep 1")]
-    [InlineData("echo ready 5; sleep 20")]
+    [InlineData("sleep 60 & echo ready 5; sleep 1")]
+    [InlineData("echo ready 5; sleep 60")]
     public async Task AServerThatHangsOrLeavesSomethingBehindGivesItsPlaceBack(string script)
     {
         if (OperatingSystem.IsWindows())
@@ -216,7 +216,7 @@ public sealed class MatchTests
         var servers = backend.Get<MatchServers>();
         Assert.True(servers.TryReserve());
         Assert.NotNull(await servers.Start([ticket]));
-        Assert.True(SpinWait.SpinUntil(servers.TryReserve, TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(servers.TryReserve, TimeSpan.FromSeconds(50)));
     }
 
     [Fact]

@@ -80,9 +80,9 @@ public sealed class NetworkedMatchTests : NetworkedGame
 
             return new PlayerInput { IsReady = true, Command = command };
         });
-        var commands = Server.EntityManager.Query<PlayerInputComponent>();
+        var players = Server.EntityManager.Query<PlayerInputComponent>();
         var carriedOut = new List<int>();
-        Server.AddPostFixedStepCallback((_, _) => carriedOut.AddRange(commands.ToArray()
+        Server.AddPostFixedStepCallback((_, _) => carriedOut.AddRange(players.ToArray()
             .Select(entity => Server.EntityManager.Read<PlayerInputComponent>(entity).input.Command.Arg0).Where(number => number != 0)));
         for (var frame = 1; frame <= 1200; frame++)
         {

@@ -1,3 +1,4 @@
+using Zell.Clankers.Input;
 using Zell.Clankers.Tests.Session;
 using Zell.Engine.Entities;
 using Zell.Engine.Transport;
@@ -85,6 +86,35 @@ public sealed class PlayerInputPathTests : SessionFixture
         }
 
         Assert.Equal([(-1, false), (1, true), .. Enumerable.Repeat((1f, false), 11), (0, false), (0.5f, false)], applied);
+    }
+
+    /// <summary>A message has room for so many inputs, and the server reads none that claims to have more.</summary>
+    [Fact]
+    public void CommandsWaitWhileTheServerSaysNothingOfThoseBefore()
+    {
+        var history = Entities.AddBuffer<PlayerInput>(player);
+        var commands = new HcNetSentCommands<PlayerInput>();
+        var sent = new List<int>();
+        Send(1, 40);
+        Assert.Equal(Enumerable.Range(1, 16), sent);
+
+        commands.Confirm(heardAt: 10);
+        Send(41, 60);
+        commands.Confirm(heardAt: 100);
+        Send(61, 80);
+        Assert.Equal(Enumerable.Range(1, 40), sent);
+
+        void Send(uint first, uint last)
+        {
+            for (var tick = first; tick <= last; tick++)
+            {
+                var command = tick <= 40 ? new PlayerCommand(PlayerCommandId.ChangeVehicle, (int)tick) : default;
+                var input = new PlayerInput { Tick = tick, Command = command };
+                commands.Place(ref input, history, now: tick);
+                history.AddInput(input);
+                sent.AddRange(input.HasCommand ? [input.Command.Arg0] : []);
+            }
+        }
     }
 
     private static CartInput InputAt(uint tick) => new() { Tick = tick, Push = tick / 8f, Throw = tick % 2 == 0 };
