@@ -18,8 +18,13 @@ public sealed class NameCardTests : ProgramFixture
         // Nobody takes a name before he has seen it.
         WaitUntil(() =>
         {
+            if (GameState.CurrentState == GameStates.IdCard)
+            {
+                return true;
+            }
+
             Press(Key.Return);
-            return GameState.CurrentState == GameStates.IdCard;
+            return false;
         });
         var card = Runtime.Scenes.FindFirst<IdCardView>()!;
         Press(Key.Escape);
