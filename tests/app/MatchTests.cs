@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Bots;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
@@ -188,6 +189,12 @@ public sealed class MatchTests : ContentFixture
         var setup = new MatchSetup().Choose(level, vehicle, drivers);
         var runner = setup.CreateRunner(MatchPicture.Of(setup));
         runner.Initialize();
+        if (runner.ClientSession!.GetSessionState<AISessionState>() is { } bots)
+        {
+            // They decide alike each time: who would shoot first otherwise, no test can say.
+            bots.Seed = 1;
+        }
+
         return runner;
     }
 
