@@ -24,26 +24,19 @@ public sealed class HcNetApplyInputSystem<TInput, TInputCom>(World world) : HcNe
         var server = isClient ? null : World.Find<HcNetServerInputReceiveSystem<TInput>>();
         foreach (var player in players)
         {
-            if (player.Buffer<TInput>().GetClosestInputAtTick(tick, out var input))
+            if (!player.Buffer<TInput>().GetClosestInputAtTick(tick, out var input))
             {
-                var age = tick - input.Tick;
-                if (age > MaxPredictedTicks)
-                {
-                    input.SetDefaultValues();
-                }
-                else if (age > 0)
-                {
-                    input.PredictFromPreviousSnapshot(input);
-                }
-            }
-            else if (server is null)
-            {
+                // New here, or a bot of the server, which says itself what it does.
                 continue;
             }
-            else
+
+            var age = tick - input.Tick;
+            if (age > MaxPredictedTicks)
             {
-                // On a very slow line nothing comes in time, but commands count all the same.
-                input = player.Read<TInputCom>().Input;
+                input.SetDefaultValues();
+            }
+            else if (age > 0)
+            {
                 input.PredictFromPreviousSnapshot(input);
             }
 

@@ -4,7 +4,7 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Halcyon.Net;
 
-/// <summary>On a server: keeps the inputs that have arrived in time, and notes which, for the clients to see.</summary>
+/// <summary>On a server: keeps the inputs that have arrived, and notes which, for the clients to see.</summary>
 [UpdateIn<HcFixedStepGroup>, UpdateAfter<HcPlayerInputSystem>, UpdateBefore<HcNetEntitySpawnGroup>, UpdateAlways]
 public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntitySystem(world)
     where TInput : struct, IHcNetPlayerInput<TInput>
@@ -95,14 +95,18 @@ public sealed class HcNetServerInputReceiveSystem<TInput>(World world) : EntityS
             }
 
             input.Sanitise();
-            if (input.Tick >= referenceTick)
+            if (input.Tick < referenceTick)
             {
-                history.AddInput(input);
+                // What is done once waits for a later tick. For the rest, how he drove a moment ago is the best to go on from.
+                if (isNewCommand)
+                {
+                    lateCommands.Waiting.Add(input);
+                }
+
+                input.TakeCommand(default);
             }
-            else if (isNewCommand)
-            {
-                lateCommands.Waiting.Add(input);
-            }
+
+            history.AddInput(input);
         }
     }
 
