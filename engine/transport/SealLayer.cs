@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Net;
 using LiteNetLib;
 using LiteNetLib.Layers;
@@ -10,6 +11,11 @@ namespace Zell.Engine.Transport;
 /// </summary>
 internal sealed class SealLayer() : PacketLayerBase(Seal.Size)
 {
+    // How the library marks its datagrams: the first three kinds are messages, then come receipts.
+    private const int KindBits = 0x1f;
+    private const int Receipt = 3;
+    private const int Merged = 13;
+
     /// <summary>The secret of whom the driver calls or answers right now. He has no line yet that would know it.</summary>
     internal ReadOnlyMemory<byte> Key { get; set; }
 
@@ -18,7 +24,27 @@ internal sealed class SealLayer() : PacketLayerBase(Seal.Size)
         // The port of somebody who has left may be another's by now.
         var key = endPoint is NetPeer { ConnectionState: LiteNetLib.ConnectionState.Disconnected } ? default : KeyOf(endPoint);
         var isGood = length > Seal.Size && (key.IsEmpty || Seal.IsGood(key, data.AsSpan(0, length)));
-        length = isGood ? length - Seal.Size : 0;
+        length = isGood && !IsBomb(data.AsSpan(0, length - Seal.Size)) ? length - Seal.Size : 0;
+    }
+
+    /// <summary>
+    /// Whether a datagram joins anything but messages and receipts. The library never sends such a one, but would read hundreds of pings
+    /// in it, and answer each.
+    /// </summary>
+    private static bool IsBomb(ReadOnlySpan<byte> datagram)
+    {
+        if ((datagram[0] & KindBits) == Merged)
+        {
+            for (var place = 1; place + 2 < datagram.Length; place += 2 + BinaryPrimitives.ReadUInt16LittleEndian(datagram[place..]))
+            {
+                if ((datagram[place + 2] & KindBits) > Receipt)
+                {
+                    return true;
+                }
+            }
+        }
+
+        return false;
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)

@@ -279,6 +279,26 @@ public sealed class NetDriverTests : IDisposable
         Assert.True(server.Accept().IsNone);
     }
 
+    /// <summary>Or one caller could keep a server from its match.</summary>
+    [Fact]
+    public void ADatagramFullOfPingsIsNotAnswered()
+    {
+        var server = Listening(new NetDriverSettings());
+        var (client, there) = CallOverRelay(server);
+        RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
+        Run(100);
+
+        // The call ends with the secret. What a client sends last that has nothing to say is a ping: its kind and a number.
+        var call = relay!.Seen.Where(datagram => datagram.IsForServer).MaxBy(datagram => datagram.Bytes.Length)!;
+        var ping = relay.Seen.Last(datagram => datagram.IsForServer && datagram.Bytes.Length == 3 + Seal.Size).Bytes[0];
+        byte[] pings = [(byte)(ping - 4 + 13), .. Enumerable.Range(0, 200).SelectMany(number => new byte[] { 3, 0, ping, (byte)number, 1 }), 0, 0, 0, 0];
+        Seal.Put(call.Bytes.AsSpan()[^(Seal.KeySize + Seal.Size)..^Seal.Size], pings);
+        relay.Seen.Clear();
+        relay.Send(call with { Bytes = pings });
+        Run(5);
+        Assert.InRange(relay.Seen.Count, 0, 5);
+    }
+
     [Fact]
     public void WhoCallsFromThePortOfSomebodyWhoHasLeftIsHeard()
     {
