@@ -106,8 +106,18 @@ internal class Database : IDisposable
     private long NextGathering() => Environment.TickCount64 + (long)timeToGather.TotalMilliseconds;
 
     /// <summary>Brings what lies beside the file into it, as far as no reader still needs the old state.</summary>
-    private static bool IsWhole(SqliteConnection open) =>
-        open.Rows("PRAGMA wal_checkpoint", row => row.GetInt32(1) == row.GetInt32(2)).TrueForAll(isWhole => isWhole);
+    private static bool IsWhole(SqliteConnection open)
+    {
+        try
+        {
+            return open.Rows("PRAGMA wal_checkpoint", row => row.GetInt32(1) == row.GetInt32(2)).TrueForAll(isWhole => isWhole);
+        }
+        catch (SqliteException)
+        {
+            // On a full disk all stays beside the file, where it is as safe.
+            return false;
+        }
+    }
 
     private static void Commit(SqliteConnection open, List<Change> together)
     {

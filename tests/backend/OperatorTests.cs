@@ -154,7 +154,19 @@ public sealed class OperatorTests
         using var folder = DataFolder.Temporary();
         folder.Write("notes.db", "");
         using var notes = new Notes(folder.PathOf("notes.db"));
-        await notes.Change(open => open.Run("INSERT INTO notes VALUES ('kept')"));
+
+        // As long as this is being read, all stays beside the file, as on a full disk.
+        var reading = await notes.Change(open =>
+        {
+            open.Run("INSERT INTO notes VALUES ('kept')");
+            open.DefaultTimeout = 1;
+            var command = open.CreateCommand();
+            command.CommandText = "SELECT text FROM notes";
+            var reader = command.ExecuteReader();
+            return reader.Read() ? reader : null;
+        });
+        Thread.Sleep(1500);
+        await notes.Change(_ => reading!.Dispose());
         Assert.True(SpinWait.SpinUntil(HasCopyTheNote, TimeSpan.FromSeconds(20)));
 
         bool HasCopyTheNote()
