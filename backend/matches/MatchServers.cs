@@ -28,6 +28,18 @@ internal sealed class MatchServers(
     /// <summary>How many places one home gets as long as others wait.</summary>
     public int ShareOfOne => Math.Max(1, most / 4);
 
+    /// <summary>Whether only the last quarter of the places is free, which is kept for homes that have less than their share.</summary>
+    public bool IsNearlyFull
+    {
+        get
+        {
+            lock (changing)
+            {
+                return running >= most - (most / 4);
+            }
+        }
+    }
+
     /// <summary>Takes one of the places for matches, if one is free. <see cref="Start"/> uses it.</summary>
     public bool TryReserve()
     {

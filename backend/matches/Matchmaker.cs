@@ -109,7 +109,7 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
                 .SelectMany(alike => alike.Chunk(alike.Key.Wanted))
                 .Where(group => CanBegin(group, now))
                 .OrderBy(group => group[0].Kind.IsForDevelopers).ThenBy(group => group[0].StayedAway).ThenBy(group => group[0].Created);
-            foreach (var match in ready.Select(group => new PlacedMatch(group)).Where(match => !MustWait(match.Home)).TakeWhile(_ => servers.TryReserve()))
+            foreach (var match in ready.Select(group => new PlacedMatch(group)).Where(match => !MustWait(match)).TakeWhile(_ => servers.TryReserve()))
             {
                 foreach (var ticket in match.Tickets)
                 {
@@ -124,11 +124,13 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
         return found;
     }
 
-    /// <summary>Whether a home has its share of the places already, and others wait for one.</summary>
-    private bool MustWait(IPAddress? home) =>
-        home is not null
-        && placed.Count(match => home.Equals(match.Home)) >= servers.ShareOfOne
-        && tickets.Values.Any(ticket => !ticket.IsPlaced && !ticket.Kind.NeedsAll && !home.Equals(ticket.Home));
+    /// <summary>Whether all homes of a match have their share of the places already, and others wait for one, or may soon.</summary>
+    private bool MustWait(PlacedMatch next)
+    {
+        var homes = next.Tickets.Select(ticket => ticket.Home).ToHashSet();
+        return homes.All(home => placed.Sum(match => match.PartOf(home)) >= servers.ShareOfOne)
+            && (servers.IsNearlyFull || tickets.Values.Any(ticket => !ticket.IsPlaced && !ticket.Kind.NeedsAll && !homes.Contains(ticket.Home)));
+    }
 
     private bool CanBegin(MatchTicket[] group, long now) =>
         group.Length == group[0].Kind.Wanted || (group[0].Kind.Mode == MatchKind.Six && now - group.Min(ticket => ticket.Created) >= waitMilliseconds);

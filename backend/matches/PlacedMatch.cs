@@ -10,8 +10,8 @@ internal sealed class PlacedMatch(IReadOnlyList<MatchTicket> tickets)
 
     public IReadOnlyList<MatchTicket> Tickets => tickets;
 
-    /// <summary>Where all its players are at home; none if they come from several homes.</summary>
-    public IPAddress? Home { get; } = tickets.All(ticket => ticket.Home.Equals(tickets[0].Home)) ? tickets[0].Home : null;
+    /// <summary>How much of it a home has, from 0 to 1.</summary>
+    public double PartOf(IPAddress home) => tickets.Count(ticket => ticket.Home.Equals(home)) / (double)tickets.Count;
 
     /// <summary>Done when all its players have left for good.</summary>
     public Task Abandoned => abandoned.Task;

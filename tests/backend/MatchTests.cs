@@ -142,6 +142,16 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public void TwoHomesTogetherLeaveAPlaceForWhoComesLater()
+    {
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "4", "--Matchmaker:WaitSeconds", "2");
+        var eve = Enumerable.Range(2, 8).Select(number => Seek(backend, $"eve {number}", number / 2, IPAddress.Parse($"192.0.2.{number % 2}"))).ToList();
+        Assert.True(SpinWait.SpinUntil(() => eve.Exists(ticket => ticket.IsPlaced), TimeSpan.FromSeconds(20)));
+        var ann = Seek(backend, "ann", 0, IPAddress.Parse("192.0.2.7"));
+        Assert.True(SpinWait.SpinUntil(() => ann.IsPlaced, TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
     public void WhoSearchesAgainHasLeftHisMatchAndItEndsWithoutPlayers()
     {
         if (OperatingSystem.IsWindows())
