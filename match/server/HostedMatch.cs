@@ -36,7 +36,7 @@ public sealed class HostedMatch(
     private int port;
     private bool isLoaded;
 
-    private bool IsSomebodyMissing => missing.Values.Any(until => until > Runtime.Current.Time.Now);
+    private bool IsSomebodyMissing => missing.Keys.Any(IsMissing);
 
     /// <summary>Whether somebody keeps account of this match, and can be called.</summary>
     private bool HasBackend => context.IsAuthenticatedMatch && JsonRpcApiFactory.IsInitialized;
@@ -114,6 +114,8 @@ public sealed class HostedMatch(
         Runtime.Current.End();
     }
 
+    private bool IsMissing(long uniqueId) => missing.GetValueOrDefault(uniqueId) > Runtime.Current.Time.Now;
+
     private IEnumerator WaitForDgsExitDecision(float neverAnyClientsWaitTime, float normalExitWaitTime)
     {
         var gamemode = runner.ServerSession!.GetSessionState<GamemodeSimulationState>();
@@ -141,7 +143,7 @@ public sealed class HostedMatch(
     {
         if (context.IsAuthenticatedMatch)
         {
-            report.Post(runner, context);
+            report.Post(runner, context, IsMissing);
         }
     }
 

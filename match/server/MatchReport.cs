@@ -32,7 +32,10 @@ public sealed class MatchReport(IClankersMatchSecureApiWrapper matchApi, SlackSe
     public bool HasFailed { get; private set; }
 
     /// <summary>Takes the results as they are now. Only the first call does anything.</summary>
-    public void Post(LevelHalcyonRunner runner, MultiplayerContext context)
+    /// <param name="runner">Has the match.</param>
+    /// <param name="context">Says who should play there.</param>
+    /// <param name="isMissing">Whether a player, by his own number, has lost his line but may come back: then he has played to the end.</param>
+    public void Post(LevelHalcyonRunner runner, MultiplayerContext context, Func<long, bool> isMissing)
     {
         if (IsPosted)
         {
@@ -57,7 +60,7 @@ public sealed class MatchReport(IClankersMatchSecureApiWrapper matchApi, SlackSe
             .AppendLine(CultureInfo.InvariantCulture, $"Match Id: {context.AuthenticatedMatchId} Result: {result}");
         foreach (var player in context.DedicatedServerConfiguration!.ServerConfig.PlayerAuthentications)
         {
-            request.P.Add(Describe(player, runner, result, summary));
+            request.P.Add(Describe(player, runner, result, isMissing, summary));
         }
 
         if (JsonRpcApiFactory.IsInitialized)
@@ -72,7 +75,7 @@ public sealed class MatchReport(IClankersMatchSecureApiWrapper matchApi, SlackSe
     }
 
     private static ClankersPostMatchResultsPlayerDto Describe(
-        AuthenticatedPlayerData player, LevelHalcyonRunner runner, GamemodeResult gamemodeResult, StringBuilder summary)
+        AuthenticatedPlayerData player, LevelHalcyonRunner runner, GamemodeResult gamemodeResult, Func<long, bool> isMissing, StringBuilder summary)
     {
         var session = runner.ServerSession!;
         var server = runner.ServerSessionState!;
@@ -84,7 +87,8 @@ public sealed class MatchReport(IClankersMatchSecureApiWrapper matchApi, SlackSe
 
         var results = session.GetSessionState<GamemodeResultsSessionState>();
         var playerId = session.GetSessionState<SimulationSessionState>()!.GetPlayerIdFromUniqueId(uniqueId);
-        var hasFinished = playerId > 0 && server.GetRemotePlayer(playerId) is not null && gamemodeResult != GamemodeResult.None;
+        var isHere = playerId > 0 && server.GetRemotePlayer(playerId) is not null;
+        var hasFinished = (isHere || isMissing(uniqueId)) && gamemodeResult != GamemodeResult.None;
         var result = hasFinished ? results?.GetResultForPlayer(uniqueId) ?? GamemodeResult.None : GamemodeResult.None;
         summary.AppendLine(
             CultureInfo.InvariantCulture,

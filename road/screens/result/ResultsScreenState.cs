@@ -97,7 +97,7 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
 
     private void OnResultsReceived(ClankersEndMatchResultsDto reply) => StopWaiting(GetMatchResult(reply));
 
-    private void ShowScreenWithoutResults() => StopWaiting(GamemodeResult.None);
+    private void ShowScreenWithoutResults() => StopWaiting(null);
 
     private void OnErrorGettingResults(ErrorResult error)
     {
@@ -134,7 +134,7 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
     }
 
     /// <summary>Answers may come after the player has had enough.</summary>
-    private void StopWaiting(GamemodeResult result)
+    private void StopWaiting(GamemodeResult? result)
     {
         if (isWaiting)
         {
@@ -154,7 +154,8 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
         return reply.IsW ? GamemodeResult.Win : reply.IsL ? GamemodeResult.Lose : reply.IsD ? GamemodeResult.Draw : GamemodeResult.None;
     }
 
-    private void Show(GamemodeResult result)
+    /// <param name="result">Nothing as long as the backend hasn't answered.</param>
+    private void Show(GamemodeResult? result)
     {
         var vehicle = localPersistenceManager.GetVehiclesSelected().Find(id => id != VehicleId.None);
         if (vehicle != VehicleId.None)
@@ -162,14 +163,14 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
             view.AddVehicle(vehicleMetaViewProvider.GetVehicle(vehicle));
         }
 
-        view.AddPilot(pilotMetaViewProvider.GetPilot(pilotMetaViewProvider.GetPilotsIdList()[0]), result);
-        if (result == GamemodeResult.None)
+        view.AddPilot(pilotMetaViewProvider.GetPilot(pilotMetaViewProvider.GetPilotsIdList()[0]), result ?? GamemodeResult.None);
+        if (result is null or GamemodeResult.None)
         {
-            view.HideMatchResults(isLate: multiplayerContext.IsAuthenticatedMatch && HasSeenEnd);
+            view.HideMatchResults(isLate: result is null && HasSeenEnd);
         }
         else
         {
-            view.SetWinLoseDrawText(result);
+            view.SetWinLoseDrawText(result.Value);
             ShowTeams();
         }
 

@@ -3,11 +3,13 @@ using Orvane.Injection;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
+using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tests.Content;
 using Zell.Clankers.Tests.Transport;
 using Zell.Clankers.Tracking;
 using Zell.Clankers.Ui;
+using Zell.Engine.Diagnostics;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 using static Zell.Clankers.Matches.MultiplayerContext;
@@ -56,13 +58,17 @@ public sealed class LostLineTests : ContentFixture
         RunUntil(() => Runtime.Scenes.FindFirst<UITransitionView>()!.messageText!.Text == LevelHalcyonRunner.ServerIsGone, seconds: 5);
     }
 
-    /// <summary>It ends when nobody is there to play it, but not before somebody could come back who didn't want to leave.</summary>
+    /// <summary>
+    /// It ends when nobody is there to play it, but not before somebody could come back who didn't want to leave. Until then its result is
+    /// his, too.
+    /// </summary>
     [Theory]
     [InlineData(false, 4, 8)]
     [InlineData(true, 38, 48)]
     public void AHostedMatchWaitsForWhoHasLostHisLineButNotForWhoLeaves(bool isLost, int least, int most)
     {
         var network = serverSetup.Network;
+        network.AuthenticatedMatchId = 7;
         network.DedicatedServerConfiguration = new()
         {
             ServerConfig = new() { PlayerAuthentications = [new AuthenticatedPlayerData { Name = "Pat", Token = PatsToken }] },
@@ -91,7 +97,15 @@ public sealed class LostLineTests : ContentFixture
 
         Run(least);
         Assert.Null(Runtime.ExitCode);
+        server.ServerSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeResult = GamemodeResult.Draw;
+        var report = new List<string>();
+        EngineLog.WrittenOnThisThread += Note;
+        match.OnServerGamemodeStateChanged(GamemodeState.Outro);
+        EngineLog.WrittenOnThisThread -= Note;
+        Assert.Contains(report, line => line.Contains(isLost ? "Finished Match" : "Joined but left early", StringComparison.Ordinal));
         RunUntil(() => Runtime.ExitCode == 0, most - least);
+
+        void Note(LogEntry entry) => report.Add(entry.Message);
     }
 
     private static bool IsPlaying() => ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>().CurrentState

@@ -26,8 +26,8 @@ public sealed class MatchReportTests : ContentFixture, IClankersMatchSecureApiWr
         runner.Initialize();
         JsonRpcApiFactory.Init("http://127.0.0.1:1", null);
         var report = new MatchReport(this, new SlackService());
-        report.Post(runner, network);
-        report.Post(runner, network);
+        report.Post(runner, network, _ => false);
+        report.Post(runner, network, _ => false);
         var seconds = 0f;
         for (; report.IsPending && seconds < 10; seconds += 0.1f)
         {
