@@ -3,6 +3,7 @@ using Zell.Clankers.Collections;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Road;
 using Zell.Clankers.Services;
+using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
 using Zell.Engine.Devices;
@@ -91,6 +92,28 @@ public sealed class StartUpTests : ProgramFixture
         Assert.Equal(0, Runtime.ExitCode);
     }
 
+    [Fact]
+    public void WhoPlaysAloneIsPaidAsSoonAsTheMatchIsDecided()
+    {
+        Start();
+        Confirm(GameStates.IdCard);
+        Confirm(GameStates.Lobby);
+        WaitFor(GameStates.InGame);
+        var inventory = ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<InventoryManager>();
+        var coins = inventory.GetCoins();
+        WinMatch();
+        Run(1);
+        Runtime.Canvases.GoBack();
+        Run(0.2f);
+        Runtime.Canvases.GoBack();
+        WaitFor(GameStates.MatchResults);
+        Run(1);
+        Runtime.Canvases.GoBack();
+        WaitFor(GameStates.Lobby);
+        Run(1);
+        Assert.Equal(coins + 30, inventory.GetCoins());
+    }
+
     [Theory]
     [InlineData("-level cellar", "There is no level 'cellar'. There are coin-haul, course, ")]
     [InlineData("-connect localhost:many", "There is no server 'localhost:many'.")]
@@ -100,6 +123,14 @@ public sealed class StartUpTests : ProgramFixture
         WaitUntil(() => Runtime.ExitCode is not null);
         Assert.Equal(1, Runtime.ExitCode);
         Assert.StartsWith(message, Assert.Single(TakeErrors()));
+    }
+
+    /// <summary>The winners are known, and celebrate for a while.</summary>
+    private void WinMatch()
+    {
+        var match = Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!;
+        match.EntityManager.Singleton<GamemodeComponent>() =
+            new GamemodeComponent { state = GamemodeState.Outro, timer = 6, result = GamemodeResult.TeamAWin };
     }
 
     /// <summary>Presses the main key of a screen, once it is there.</summary>

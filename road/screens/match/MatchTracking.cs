@@ -27,6 +27,7 @@ public sealed class MatchTracking(
     private const float SecondsOfTest = 30;
 
     private bool performanceTrackingRunning;
+    private bool isPaid;
     private Routine? test;
 
     private TeamComponent.Team Team => runner.LocalPlayer is { } player && runner.ClientSession is { } session
@@ -65,8 +66,10 @@ public sealed class MatchTracking(
 
     public void OnClientGamemodeStateChanged(GamemodeState state)
     {
-        if (state == GamemodeState.Exit && context.DesiredConnectionMode == MultiplayerContext.ConnectionMode.SinglePlayer)
+        var isAlone = context.DesiredConnectionMode == MultiplayerContext.ConnectionMode.SinglePlayer;
+        if (isAlone && !isPaid && state is GamemodeState.Outro or GamemodeState.Exit)
         {
+            isPaid = true;
             PayForMatch();
         }
 
@@ -88,7 +91,10 @@ public sealed class MatchTracking(
             MatchFlowTracking.GamemodeResultToTrackingString(GamemodeComponent.GetLocalResultForPlayerTeam(result, Team)));
     }
 
-    /// <summary>A player without a backend earns by the matches that he plays alone; nothing where nobody can win.</summary>
+    /// <summary>
+    /// A player without a backend earns by the matches that he plays alone; nothing where nobody can win. As at a server, he may go as soon
+    /// as the match is decided.
+    /// </summary>
     private void PayForMatch()
     {
         var result = runner.ClientSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeResult;
