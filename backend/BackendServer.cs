@@ -61,7 +61,7 @@ internal sealed class BackendServer : IAsyncDisposable
         // Settings lie where the program was started, or beside it.
         var isChosen = File.Exists("appsettings.json") || Array.Exists(arguments, argument => argument.StartsWith("--contentRoot", StringComparison.OrdinalIgnoreCase));
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { Args = arguments, ContentRootPath = isChosen ? null : AppContext.BaseDirectory });
-        builder.WebHost.UseUrls(Complete(builder.Configuration["urls"])).UseKestrelHttpsConfiguration();
+        builder.WebHost.UseKestrelHttpsConfiguration();
         builder.Logging.ClearProviders().AddSimpleConsole(Plain).AddFilter("Microsoft", LogLevel.Warning);
         builder.WebHost.ConfigureKestrel(Limit);
 
@@ -72,6 +72,7 @@ internal sealed class BackendServer : IAsyncDisposable
             Console.Error.WriteLine(failure.Exception.Message);
         });
 
+        Listen(builder.Configuration);
         AddServices(builder.Services);
         var application = builder.Build();
         application.UseMiddleware<RequestLimiter>();
@@ -80,6 +81,19 @@ internal sealed class BackendServer : IAsyncDisposable
         application.MapMatchmaker();
         application.MapPerformanceTests();
         return application;
+    }
+
+    /// <summary>As endpoints of Kestrel, addresses take up a renewed certificate by themselves. Those of "urls" would keep the old one.</summary>
+    private static void Listen(ConfigurationManager configuration)
+    {
+        if (!configuration.GetSection("Kestrel:Endpoints").Exists())
+        {
+            const string none = ";";
+            var addresses = Complete(configuration["urls"]).Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+            configuration.AddInMemoryCollection(addresses
+                .Select((address, index) => KeyValuePair.Create<string, string?>($"Kestrel:Endpoints:{index}:Url", address))
+                .Append(new("urls", none)));
+        }
     }
 
     /// <summary>Players may all come by https. The servers of matches on this machine don't: no certificate is made out to it.</summary>

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
@@ -37,27 +38,26 @@ public sealed class OperatorTests
     }
 
     [Fact]
-    public void PlayersComeByHttpsWithACertificateOfItsOwn()
+    public void PlayersComeByHttpsWithACertificateOfItsOwnAlsoOnceItIsRenewed()
     {
         using var folder = DataFolder.Temporary();
-        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        var names = new SubjectAlternativeNameBuilder();
-        names.AddIpAddress(IPAddress.Loopback);
-        var request = new CertificateRequest("CN=backend", key, HashAlgorithmName.SHA256) { CertificateExtensions = { names.Build() } };
-        using var certificate = request.CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
-        folder.Write("own.pem", certificate.ExportCertificatePem());
-        folder.Write("own.key", key.ExportPkcs8PrivateKeyPem());
+        using var certificate = WriteCertificate(folder);
         using var backend = new RunningBackend(
-            "--urls", "https://127.0.0.1:0;http://127.0.0.1:0", "--Address", "203.0.113.5",
+            "--urls", $"https://127.0.0.1:{FindPort()};http://127.0.0.1:0", "--Address", "203.0.113.5",
             "--Kestrel:Certificates:Default:Path", folder.PathOf("own.pem"), "--Kestrel:Certificates:Default:KeyPath", folder.PathOf("own.key"));
         Assert.Equal("https", backend.Address.Scheme);
-        using var runtime = new Runtime();
-        using var player = new PlayerServices(runtime, serverUrl: backend.Address.ToString(), certificate: certificate.ExportCertificatePem());
-        Assert.Equal(100000001, player.Identity.GetCoreUserId());
+        using (var runtime = new Runtime())
+        {
+            using var player = new PlayerServices(runtime, serverUrl: backend.Address.ToString(), certificate: certificate.ExportCertificatePem());
+            Assert.Equal(100000001, player.Identity.GetCoreUserId());
+        }
 
         // The servers of matches on this machine know no certificate, and perhaps no way out and back in.
         Assert.StartsWith("http://127.0.0.1:", backend.Get<BackendAddress>().ForServer(7), StringComparison.Ordinal);
         Assert.Equal("203.0.113.5", backend.Get<BackendAddress>().ForPlayer(IPAddress.Loopback));
+
+        using var renewed = WriteCertificate(folder);
+        Assert.True(SpinWait.SpinUntil(() => FindCertificate(backend.Address) == renewed.Thumbprint, TimeSpan.FromSeconds(20)));
     }
 
     [Fact]
@@ -226,6 +226,45 @@ public sealed class OperatorTests
         var inventory = backend.Call(session, "ClankersInventoryApi.getInventory");
         Assert.Equal((150, 0), ((int)inventory["C"]!, (int)inventory["Tb"]!));
         Assert.Equal(10, inventory["V"]!.AsArray().Sum(vehicle => (int)vehicle!["Up"]!));
+    }
+
+    /// <summary>One that is free: with 0 it would be another after each change.</summary>
+    private static int FindPort()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+
+    private static X509Certificate2 WriteCertificate(DataFolder folder)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddIpAddress(IPAddress.Loopback);
+        var request = new CertificateRequest("CN=backend", key, HashAlgorithmName.SHA256) { CertificateExtensions = { names.Build() } };
+        var certificate = request.CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
+        folder.Write("own.pem", certificate.ExportCertificatePem());
+        folder.Write("own.key", key.ExportPkcs8PrivateKeyPem());
+        return certificate;
+    }
+
+    private static string? FindCertificate(Uri address)
+    {
+        // One address gets only so many connections, and a port that is closed for a moment could be taken by its own callers.
+        Thread.Sleep(200);
+        string? found = null;
+        using var handler = new HttpClientHandler { ServerCertificateCustomValidationCallback = (_, shown, _, _) => (found = shown?.Thumbprint) is not null };
+        using var client = new HttpClient(handler);
+        try
+        {
+            using var answer = client.Send(new HttpRequestMessage(HttpMethod.Get, address));
+        }
+        catch (HttpRequestException)
+        {
+            // Just now it begins anew with the other one.
+        }
+
+        return found;
     }
 
     private sealed class Notes(string path) : Database(path, "CREATE TABLE IF NOT EXISTS notes (text TEXT)", TimeSpan.FromMilliseconds(100));
