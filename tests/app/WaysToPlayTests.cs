@@ -46,6 +46,7 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<LobbyView>()?.gameModeButton);
         Press(way, () => Find<GameModeSelectionView>()?.vorazAreVudeButton);
         Press(way, () => Find<MetaTopHudView>()?.settingsButton);
+        Assert.False(Runtime.Canvases.GoBack(), "Who wants back before the screen is there is asked whether to end the program.");
         Press(way, () => Find<SettingsView>()?.musicToggle);
         Press(way, () => Find<SettingsView>()?.closeButton);
         Press(way, () => Find<LobbyView>()?.playButton);

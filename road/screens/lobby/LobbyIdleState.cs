@@ -235,18 +235,19 @@ public sealed class LobbyIdleState : CKStateLogic
         lobbyToGameplayConfigurator.AllSetUpEvent += GoToPlay;
     }
 
+    /// <summary>On the way out Escape no longer means the program.</summary>
     private void RemoveListeners()
     {
+        view.SetLeaveEnable(false);
         (view.OnPlayEvent, view.OnToyBoxEvent, view.OnVehicleCollectionEvent, view.OnGameModeEvent) = (null, null, null, null);
         (metaTopHudView.OnSettingsEvent, metaTopHudView.OnDevsLobbyEvent) = (null, null);
         lobbyToGameplayConfigurator.AllSetUpEvent -= GoToPlay;
     }
 
-    /// <summary>The curtain closes; nothing else can be pressed from now on. Escape means the match, not the program.</summary>
+    /// <summary>The curtain closes; nothing else can be pressed from now on.</summary>
     private void SetUpMatch()
     {
         RemoveListeners();
-        view.SetLeaveEnable(false);
         lobbyToGameplayConfigurator.AllSetUpEvent += GoToPlay;
         installFunnelManager.TrackFunnelCheckPoint(InstallFunnelManager.InstallFunnelCheckPoint.PlayButtonClicked);
         lobbyToGameplayConfigurator.DoSetup();
