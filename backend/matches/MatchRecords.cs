@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Microsoft.Data.Sqlite;
 using Zell.Clankers.Accounts;
 using Zell.Clankers.Backend.Players;
@@ -11,6 +12,9 @@ namespace Zell.Clankers.Backend.Matches;
 internal sealed class MatchRecords(GameDatabase database)
 {
     private const int PlayedToTheEnd = 2;
+
+    /// <summary>Matches whose results came, but couldn't be stored: their servers bring them again.</summary>
+    private readonly ConcurrentDictionary<long, bool> owed = [];
 
     private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
@@ -80,8 +84,18 @@ internal sealed class MatchRecords(GameDatabase database)
         return true;
     }));
 
+    /// <summary>Whether the players would lose what they have won if the server of the match ended now.</summary>
+    public bool IsOwed(long match) => owed.ContainsKey(match);
+
     /// <summary>Takes the results of a match and pays for them. Those that come again change nothing.</summary>
-    public Task Finish(long match, IReadOnlyList<ClankersPostMatchResultsPlayerDto?> players) => database.Change(open =>
+    public async Task Finish(long match, IReadOnlyList<ClankersPostMatchResultsPlayerDto?> players)
+    {
+        owed[match] = true;
+        await Pay(match, players);
+        owed.TryRemove(match, out _);
+    }
+
+    private Task Pay(long match, IReadOnlyList<ClankersPostMatchResultsPlayerDto?> players) => database.Change(open =>
     {
         if (open.Run("UPDATE matches SET results = ?2 WHERE id = ?1 AND results IS NULL", match, Now) == 0)
         {

@@ -24,6 +24,8 @@ internal sealed class MatchServer
 
     public int ProcessId => process.Id;
 
+    public long Match { get; init; }
+
     /// <summary>In milliseconds of Unix time.</summary>
     public long Began { get; private set; }
 
@@ -42,8 +44,9 @@ internal sealed class MatchServer
         }
     }
 
+    /// <param name="match">Its number.</param>
     /// <param name="command">The program and its first arguments.</param>
-    public static MatchServer Start(IReadOnlyList<string> command, IEnumerable<string> arguments, string crashes, BackendAddress address)
+    public static MatchServer Start(long match, IReadOnlyList<string> command, IEnumerable<string> arguments, string crashes, BackendAddress address)
     {
         var start = new ProcessStartInfo(command[0], [.. command.Skip(1), .. arguments])
         {
@@ -62,7 +65,7 @@ internal sealed class MatchServer
             start.Environment["DOTNET_DbgMiniDumpName"] = Path.Combine(crashes, "%p");
         }
 
-        var server = new MatchServer(new Process { StartInfo = start, EnableRaisingEvents = true }, address);
+        var server = new MatchServer(new Process { StartInfo = start, EnableRaisingEvents = true }, address) { Match = match };
         server.process.OutputDataReceived += (_, line) => server.Read(line.Data);
         server.process.ErrorDataReceived += (_, line) => server.Read(line.Data);
         server.process.Exited += (_, _) =>

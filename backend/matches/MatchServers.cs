@@ -167,7 +167,7 @@ internal sealed class MatchServers(
         {
             Describe(match, players).Write(file);
             string[] arguments = ["-startServer", "-serverPort", port.ToString(CultureInfo.InvariantCulture), "-serverjson", file];
-            server = MatchServer.Start(command, arguments, folder, address);
+            server = MatchServer.Start(match, command, arguments, folder, address);
             await matches.NoteServer(match, server.ProcessId, server.Began);
             isReady = await server.IsReady(patience);
             if (!isReady)

@@ -143,7 +143,12 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
             if (await Start(match) is { } server)
             {
                 await Task.WhenAny(server.End, match.Abandoned);
-                await Task.WhenAny(server.End, Task.Delay(TimeToEnd));
+                do
+                {
+                    await Task.WhenAny(server.End, Task.Delay(TimeToEnd));
+                }
+                while (!server.End.IsCompleted && matches.IsOwed(server.Match));
+
                 if (!server.End.IsCompleted)
                 {
                     server.Stop();

@@ -169,6 +169,30 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public async Task AServerIsNotStoppedAsLongAsTheBackendOwesItsPlayersTheirResult()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        using var backend = new RunningBackend("--Servers:Command", "sh -c \"echo ready 5; sleep 100\"", "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
+        var (matches, game) = (backend.Get<MatchRecords>(), backend.Get<GameDatabase>());
+        var ann = Seek(backend, "ann", 0, IPAddress.Loopback);
+        Assert.True(SpinWait.SpinUntil(() => backend.Get<Matchmaker>().Ask(ann.Id, ann.Player)?.Assignment is not null, TimeSpan.FromSeconds(60)));
+        await game.Change(open => open.Run("CREATE TRIGGER full BEFORE UPDATE OF results ON matches BEGIN SELECT RAISE(ABORT, 'disk full'); END"));
+        await Assert.ThrowsAsync<SqliteException>(() => matches.Finish(1, [ShortServer.ResultOf(ann.Player, true)]));
+        Seek(backend, "ann", 0, IPAddress.Loopback);
+        Assert.False(SpinWait.SpinUntil(HasEnded, TimeSpan.FromSeconds(15)));
+
+        await game.Change(open => open.Run("DROP TRIGGER full"));
+        await matches.Finish(1, [ShortServer.ResultOf(ann.Player, true)]);
+        Assert.True(SpinWait.SpinUntil(HasEnded, TimeSpan.FromSeconds(60)));
+
+        bool HasEnded() => matches.Unended().Count == 0;
+    }
+
+    [Fact]
     public void AGameOfAnotherVersionLearnsItBeforeAServerStarts()
     {
         using var backend = new RunningBackend();
