@@ -254,7 +254,8 @@ public sealed partial class NetDriver : IDisposable
 
     private static void OnReceived(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method)
     {
-        if (LineOf(peer) is { } line)
+        // Who is about to be turned out for his flood must not fill the memory with it.
+        if (LineOf(peer) is { IsOverrun: false } line)
         {
             line.Receive(method == DeliveryMethod.Unreliable ? Pipeline.Unreliable : Pipeline.Reliable, reader.GetRemainingBytesSpan());
         }

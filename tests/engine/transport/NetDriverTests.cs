@@ -279,6 +279,20 @@ public sealed class NetDriverTests : IDisposable
         Assert.True(server.Accept().IsNone);
     }
 
+    [Fact]
+    public void OfAFloodNoMoreIsKeptThanEndsTheConnection()
+    {
+        var (server, client, here, there) = Connected();
+        for (var sent = 0; sent < 20_000; sent++)
+        {
+            client.Send(there, Pipeline.Unreliable, [1]);
+        }
+
+        Run(1);
+        Assert.Equal(ConnectionState.Disconnected, server.StateOf(here));
+        Assert.InRange(Received(server, here).Count, 1000, 1100);
+    }
+
     /// <summary>Or one caller could keep a server from its match.</summary>
     [Fact]
     public void ADatagramFullOfPingsIsNotAnswered()
