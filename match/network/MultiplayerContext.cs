@@ -21,6 +21,9 @@ public sealed class MultiplayerContext(
     private const int MostTicksAhead = 16;
     private const int SlowestLineMs = 5000;
 
+    /// <summary>By which a server that has no list of players knows the local one again when he has lost his line.</summary>
+    private readonly Hash128 guest = Hash128Utility.GuidToHash128(Guid.NewGuid().ToString());
+
     /// <summary>What this program is in the match.</summary>
     [Flags]
     public enum ConnectionMode
@@ -114,7 +117,7 @@ public sealed class MultiplayerContext(
 
     public void ClearAuthenticationData()
     {
-        ClientAuthenticationToken = default;
+        ClientAuthenticationToken = guest;
         ClientMatchmakingTicketId = null;
         AuthenticatedMatchId = 0;
         ClientFunnelId = 0;

@@ -92,10 +92,9 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
             {
                 return false;
             }
-
-            LeaveOldConnection(known.Token);
         }
 
+        LeaveOldConnection(handshake.authenticationToken);
         if (Server!.ConnectedClientCount >= configuration.MaxAllowedPlayers)
         {
             return false;
@@ -107,7 +106,7 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
             playerConfig = new PlayerConfigComponent
             {
                 startingVehicleId = GetVehicle(known, handshake.desiredStartingVehicleId),
-                uniquePlayerId = known is null ? GetNextUniqueId() : GetUniqueId(known.Token),
+                uniquePlayerId = handshake.authenticationToken == default ? GetNextUniqueId() : GetUniqueId(handshake.authenticationToken),
             },
         };
         Remember(clientNetworkId, player);

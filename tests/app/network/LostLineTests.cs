@@ -52,6 +52,9 @@ public sealed class LostLineTests : ContentFixture
         RunUntil(IsPlaying, seconds: 15);
         Assert.False(Runtime.Scenes.FindFirst<UIConnectionLost>()!.notice.IsActive);
 
+        // The server knows him by the number that it gave to its first guest.
+        Assert.NotEqual(0, server.ServerSession!.GetSessionState<SimulationSessionState>()!.GetPlayerIdFromUniqueId(1));
+
         Cut();
         Run(seconds: 38);
         Assert.True(IsPlaying());

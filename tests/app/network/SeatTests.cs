@@ -78,6 +78,21 @@ public sealed class SeatTests : NetworkedGame
         Assert.Empty(Log);
     }
 
+    /// <summary>Friends call a server by its address, and it has no list of them.</summary>
+    [Fact]
+    public void AGuestComesBackToHisSeatToo()
+    {
+        StartServer("coin-haul", new Configuration { BotRules = BotSpawnRules.FillWithBotsOnClientConnect | BotSpawnRules.ReplaceDisconnectedPlayers });
+        var pat = Join("Pat", "Racer", token: PatsToken);
+        RunUntil(() => pat.Plays && VehiclesOf(pat) == 6);
+        var (team, vehicle) = (TeamOf(pat), VehicleAtServer(pat.Id));
+        pat.Session.Dispose();
+        RunUntil(() => Seats.Server!.GetLocalPlayerNetworkIds().Length == 6);
+        var again = Join("Pat", "Racer", token: PatsToken);
+        RunUntil(() => again.Plays && VehiclesOf(again) == 6);
+        Assert.Equal((team, vehicle), (TeamOf(again), VehicleAtServer(again.Id)));
+    }
+
     /// <summary>And nobody starts in the middle of the level, as who finds no spawn point of his team does.</summary>
     [Fact]
     public void TeamsStayEvenHoweverPlayersComeAndGo()
