@@ -54,6 +54,8 @@ internal sealed class RoamedLevel : IDisposable
 
     public EntityManager Entities => session.EntityManager;
 
+    public PhysicsWorld Physics => session.SimulationWorld.System<PhysicsBuildSystem>().PhysicsWorld;
+
     public void Step()
     {
         foreach (var driver in Drivers)
