@@ -1,6 +1,7 @@
 using Zell.Engine;
 using Zell.Engine.Devices;
 using Zell.Engine.Diagnostics;
+using Zell.Engine.Maths;
 
 namespace Zell.Clankers.Input;
 
@@ -33,6 +34,8 @@ public sealed class GamepadControlScheme : ControlSchemeBehaviour
     private bool gadget;
     private PlayerInputActions inputActions;
     private double jumpTimer;
+    private float pushX;
+    private float pushY;
     private bool actionsConsumed;
 
     public GamepadControlScheme()
@@ -180,27 +183,28 @@ public sealed class GamepadControlScheme : ControlSchemeBehaviour
         }
     }
 
-    private void ProcessSpinXActions(InputChange change)
-    {
-        if (change.Value >= SpinThreshold)
-        {
-            Do(PlayerInputActions.Turn90Right | PlayerInputActions.SpinRight);
-        }
-        else if (change.Value <= -SpinThreshold)
-        {
-            Do(PlayerInputActions.Turn90Left | PlayerInputActions.SpinLeft);
-        }
-    }
+    private void ProcessSpinXActions(InputChange change) => ProcessPush(
+        change, ref pushX, PlayerInputActions.Turn90Right | PlayerInputActions.SpinRight, PlayerInputActions.Turn90Left | PlayerInputActions.SpinLeft);
 
-    private void ProcessSpinYActions(InputChange change)
+    private void ProcessSpinYActions(InputChange change) =>
+        ProcessPush(change, ref pushY, PlayerInputActions.SpinUp, PlayerInputActions.SpinDown);
+
+    /// <summary>A push counts once, however the thumb trembles on its way there and back.</summary>
+    /// <param name="change">What the stick does.</param>
+    /// <param name="push">The side to which it was pushed last, until it is let go.</param>
+    /// <param name="up">What a push to the right or up asks for.</param>
+    /// <param name="down">What one to the left or down asks for.</param>
+    private void ProcessPush(InputChange change, ref float push, PlayerInputActions up, PlayerInputActions down)
     {
-        if (change.Value >= SpinThreshold)
+        var (side, strength) = (Scalar.Sign(change.Value), MathF.Abs(change.Value));
+        if (strength >= SpinThreshold && side != push)
         {
-            Do(PlayerInputActions.SpinUp);
+            push = side;
+            Do(side > 0 ? up : down);
         }
-        else if (change.Value <= -SpinThreshold)
+        else if (strength < UseThreshold)
         {
-            Do(PlayerInputActions.SpinDown);
+            push = 0;
         }
     }
 

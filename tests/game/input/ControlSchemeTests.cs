@@ -108,6 +108,26 @@ public sealed class ControlSchemeTests : IDisposable
         Assert.Equal(PlayerInputActions.Jump, scheme.Actions);
     }
 
+    [Fact]
+    public void APushOfTheStickCountsOnceHoweverTheThumbTrembles()
+    {
+        var pad = runtime.Devices.Connect(1);
+        var scheme = Start<GamepadControlScheme>(scheme =>
+            scheme.actions.Find("spinX")!.Bindings.Add(new InputBinding { Control = GamepadControl.RightStickX, DeadZone = 0 }));
+        var asked = new List<PlayerInputActions>();
+        foreach (var push in new[] { 0.6f, 0.92f, 0.97f, 0.95f, 0.88f, 0.93f, 0.7f, 0.1f, 0.95f, -1, 0 })
+        {
+            pad.Set(GamepadControl.RightStickX, push);
+            runtime.RunFrame(0.1f);
+            asked.Add(scheme.Actions & (PlayerInputActions.Turn90Right | PlayerInputActions.Turn90Left));
+            scheme.UpdateControlScheme(0.1f);
+        }
+
+        Assert.Equal(
+            [PlayerInputActions.Turn90Right, PlayerInputActions.Turn90Right, PlayerInputActions.Turn90Left],
+            asked.Where(action => action != PlayerInputActions.None));
+    }
+
     [Theory]
     [InlineData(DeviceKind.Keyboard, "SteeringSliderLongshot", ControlSchemes.Keyboard)]
     [InlineData(DeviceKind.Gamepad, "Keyboard", ControlSchemes.ExternalGamepad)]
