@@ -114,6 +114,29 @@ public sealed class StartUpTests : ProgramFixture
         Assert.Equal(coins + 30, inventory.GetCoins());
     }
 
+    [Fact]
+    public void AMatchThatNeverBeganHasNoResult()
+    {
+        Start();
+        Confirm(GameStates.IdCard);
+        Confirm(GameStates.Lobby);
+        WaitFor(GameStates.InGame);
+        WinMatch();
+        WaitFor(GameStates.MatchResults);
+        Assert.True(Runtime.Scenes.FindFirst<ResultsScreenView>()!.resultTitle.IsActive);
+        Run(1);
+        Runtime.Canvases.GoBack();
+        WaitFor(GameStates.Lobby);
+        Run(1);
+        Runtime.Scenes.FindFirst<MetaTopHudView>()!.OnDevsLobbyEvent!();
+        WaitFor(GameStates.DevsLobby);
+        var menu = Runtime.Scenes.FindFirst<LevelMenuState>()!;
+        menu.SelectClientMode("Client");
+        menu.Play();
+        WaitFor(GameStates.MatchResults);
+        Assert.False(Runtime.Scenes.FindFirst<ResultsScreenView>()!.resultTitle.IsActive);
+    }
+
     [Theory]
     [InlineData("-level cellar", "There is no level 'cellar'. There are coin-haul, course, ")]
     [InlineData("-connect localhost:many", "There is no server 'localhost:many'.")]

@@ -90,7 +90,12 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
         AskForResult();
     }
 
-    protected override void OnStateExit(int? exitPoint) => isWaiting = false;
+    /// <summary>The next match may never come about, and then has nothing to show.</summary>
+    protected override void OnStateExit(int? exitPoint)
+    {
+        isWaiting = false;
+        matchNotes.Clear();
+    }
 
     private void AskForResult() => matchApiWrapper.GetMatchResults(
         new ClankersEndMatchResultsRequestDto { MId = multiplayerContext.AuthenticatedMatchId }, OnResultsReceived, OnErrorGettingResults);
