@@ -32,7 +32,7 @@ public sealed class AutoAdjustmentSettingsDatabase
 
     public MobileStatus GetMobileStatus(ProfileManagerSceneConfiguration? scene, ProcessorType processor) =>
         settings.actionGroupsPerScene.TryGetValue(KeyOf(scene), out var own) && own.sceneConfigurationVersion == (scene?.version ?? 0)
-            ? processor == ProcessorType.CPU ? own.cpuStatus : own.gpuStatus
+            ? (MobileStatus)Math.Clamp((int)(processor == ProcessorType.CPU ? own.cpuStatus : own.gpuStatus), 0, (int)MobileStatus.CriticalLoad)
             : MobileStatus.InBudget;
 
     public void SetMobileStatus(ProfileManagerSceneConfiguration? scene, ProcessorType processor, MobileStatus status)

@@ -38,10 +38,12 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
     /// <summary>How much longer a better picture has to wait after each time that it was too much.</summary>
     private const int Patience = 8;
 
+    /// <summary>How many frames after the last better picture that of each load may be tried.</summary>
+    private readonly int[] waits = new int[(int)MobileStatus.CriticalLoad + 1];
+
     private float average;
     private int state;
     private int frames;
-    private int framesToRaise = configuration.framesToTolerate;
     private int sinceRaise = int.MaxValue;
     private float sum;
 
@@ -60,14 +62,19 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
 
     /// <summary>Takes the time of a frame. Gives a step when it is time for one; 0 means none.</summary>
     /// <param name="milliseconds">What the frame took.</param>
-    /// <param name="canRaise">Whether the picture is simpler than it could be.</param>
-    public int Add(float milliseconds, bool canRaise)
+    /// <param name="load">What was made of the steps so far: the picture is simpler the higher it is.</param>
+    public int Add(float milliseconds, MobileStatus load)
     {
         sinceRaise = sinceRaise == int.MaxValue ? sinceRaise : sinceRaise + 1;
+        if (sinceRaise == configuration.framesToTolerate * Patience)
+        {
+            waits[(int)load] = 0;
+        }
+
         average = average == 0 ? milliseconds : average + ((milliseconds - average) * Share);
         var now = average < 1e-5f ? 0
             : average - budget > budget * configuration.percentageToDecreaseQuality ? 1
-            : canRaise && budget - average > budget * configuration.percentageToIncreaseQuality ? -1 : 0;
+            : load > MobileStatus.InBudget && budget - average > budget * configuration.percentageToIncreaseQuality ? -1 : 0;
         if (now != state)
         {
             (state, frames, sum) = (now, 0, 0);
@@ -75,7 +82,7 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
 
         frames++;
         sum += average;
-        if (now == 0 || frames <= (now < 0 ? framesToRaise : configuration.framesToTolerate))
+        if (now == 0 || frames <= configuration.framesToTolerate || (now < 0 && sinceRaise < waits[(int)load - 1]))
         {
             return 0;
         }
@@ -92,7 +99,8 @@ public sealed class FrameBudget(float budget, ActionGroupsConfiguration configur
         // likes a picture that goes to and fro.
         if (sinceRaise < configuration.framesToTolerate * Patience)
         {
-            framesToRaise = Math.Min(framesToRaise * Patience, configuration.framesToTolerate * Patience * Patience * Patience);
+            waits[(int)load] = Math.Clamp(
+                waits[(int)load] * Patience, configuration.framesToTolerate * Patience, configuration.framesToTolerate * Patience * Patience * Patience);
             return 1;
         }
 

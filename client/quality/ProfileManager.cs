@@ -146,8 +146,8 @@ public sealed class ProfileManager
     {
         if (adjusts && cpu is not null && gpu is not null)
         {
-            ChangeMobileStatus(ProcessorType.CPU, cpu.Add(cpuMilliseconds, GetMobileStatus(ProcessorType.CPU) > MobileStatus.InBudget), cpu.Average);
-            ChangeMobileStatus(ProcessorType.GPU, gpu.Add(gpuMilliseconds, GetMobileStatus(ProcessorType.GPU) > MobileStatus.InBudget), gpu.Average);
+            ChangeMobileStatus(ProcessorType.CPU, cpu.Add(cpuMilliseconds, GetMobileStatus(ProcessorType.CPU)), cpu.Average);
+            ChangeMobileStatus(ProcessorType.GPU, gpu.Add(gpuMilliseconds, GetMobileStatus(ProcessorType.GPU)), gpu.Average);
         }
     }
 

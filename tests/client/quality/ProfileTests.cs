@@ -184,7 +184,7 @@ public sealed class ProfileTests : IDisposable
         var (load, changes, simplest) = (0, 0, 0);
         for (var frame = 0; frame < 36_000; frame++)
         {
-            var step = budget.Add(load == 0 ? 20 : 8, load > 0);
+            var step = budget.Add(load == 0 ? 20 : 8, (MobileStatus)load);
             load = Math.Min(load + step, 3);
             changes += step == 0 ? 0 : 1;
             simplest += load > 1 ? 1 : 0;
@@ -192,6 +192,22 @@ public sealed class ProfileTests : IDisposable
 
         Assert.InRange(changes, 3, 11);
         Assert.InRange(simplest, 0, 300);
+    }
+
+    /// <summary>Matches of 200 s that load for 3 s, and once more when they begin: the rest of them looks as good as it can.</summary>
+    [Fact]
+    public void LoadsThatPassDoNotLeaveTheSimplestPicture()
+    {
+        var budget = new FrameBudget(16, new ActionGroupsConfiguration());
+        var (load, best) = (0, 0);
+        for (var frame = 0; frame < 72_000; frame++)
+        {
+            var isBusy = frame / 60 % 200 is < 3 or (>= 9 and < 12);
+            load = Math.Clamp(load + budget.Add(isBusy ? 30 : 10, (MobileStatus)load), 0, 3);
+            best += load == 0 ? 1 : 0;
+        }
+
+        Assert.InRange(best, 60_000, 72_000);
     }
 
     [Fact]
