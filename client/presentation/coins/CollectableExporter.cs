@@ -24,7 +24,10 @@ public sealed class CollectableExporter : HcEntitySceneObjectExporter
     {
         ref readonly var collectable = ref GetComponentData<CollectableComponent>();
         var hasCollectorAppeared = isCollectorAwaited && GetEntitySceneObject(collectable.collectorEntity.entity) is not null;
-        if (collectable.state == state && !hasCollectorAppeared)
+
+        // After a gap in the line it may have been dropped and collected anew.
+        var hasChangedHands = collectable.state == CollectableState.Collected && collectable.collectorEntity.entity != collector;
+        if (collectable.state == state && !hasCollectorAppeared && !hasChangedHands)
         {
             return;
         }

@@ -75,6 +75,28 @@ public sealed class CoinVisualsTests : IDisposable
         Assert.True(container.HasCollectables);
     }
 
+    /// <summary>After a gap in the line nobody has seen it on the ground in between.</summary>
+    [Fact]
+    public void ACoinThatChangesHandsUnseenGoesToItsNewVehicle()
+    {
+        using var world = new World("Match");
+        var (entity, exporter) = (world.Entities.Create(), new CollectableExporter());
+        var vehicles = new[] { AddContainer(duration: 0), AddContainer(duration: 0) };
+        world.Entities.Add(entity, new CollectableComponent { state = CollectableState.Collected });
+        exporter.Init(AddCoin(Vector3.Zero).Owner, world.Entities, entity, null!);
+        exporter.OnCreate();
+        foreach (var container in vehicles)
+        {
+            var vehicle = world.Entities.Create();
+            world.Entities.Add(vehicle, new HcEntitySceneObjectComponent(container.Owner));
+            world.Entities.Write<CollectableComponent>(entity).collectorEntity.entity = vehicle;
+            exporter.OnExport();
+            Run(0.1f);
+        }
+
+        Assert.Equal([false, true], vehicles.Select(vehicle => vehicle.HasCollectables));
+    }
+
     /// <summary>Scene objects of coins that are gone show new ones.</summary>
     [Fact]
     public void ACoinThatIsUsedAgainIsFree()
