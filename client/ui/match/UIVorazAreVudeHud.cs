@@ -36,7 +36,7 @@ public sealed class UIVorazAreVudeHud : GamemodeObserverBehaviourBase
 
     protected override void OnUpdate()
     {
-        if (CurrentGamemodeState == GamemodeState.Playing && vorazAreVudePresentationState is { } match)
+        if (CurrentGamemodeState >= GamemodeState.Playing && vorazAreVudePresentationState is { } match)
         {
             var isTeamB = match.GetPlayerTeam(ObserverState.TargetPlayerId) == TeamComponent.Team.TeamB;
             scores = isTeamB ? (match.TeamBScore, match.TeamAScore) : (match.TeamAScore, match.TeamBScore);

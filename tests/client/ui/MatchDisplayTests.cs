@@ -74,6 +74,13 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
     }
 
     [Fact]
+    public void WhoComesBackWhenTheMatchIsOverSeesItsScore()
+    {
+        Play(new GamemodeComponent { state = GamemodeState.Outro, result = GamemodeResult.TeamBWin });
+        Assert.Equal("3 : 5", $"{Text("Top/Own/Score")} : {Text("Top/Other/Score")}");
+    }
+
+    [Fact]
     public void TheCountdownEndsWithGo()
     {
         Play(new GamemodeComponent { state = GamemodeState.Countdown, timer = 1.5f });
