@@ -70,9 +70,10 @@ public sealed partial class Mixer
 
     private void Add(in Wish wish)
     {
-        // Nobody plays so much in a moment; if the sound thread stands still, what is over is dropped. A number that is none would stay
-        // in the limiter, and nothing be heard again.
-        if (made - Volatile.Read(ref taken) < RingSize && wish.IsFinite)
+        // If the sound thread stands still, what is over is dropped. Half of the ring is for beginnings and ends alone: a loop whose end
+        // was lost would go on for ever. A number that is none would stay in the limiter, and nothing be heard again.
+        var room = wish.Kind is WishKind.Play or WishKind.Stop ? RingSize : RingSize / 2;
+        if (made - Volatile.Read(ref taken) < room && wish.IsFinite)
         {
             wishes[made & (RingSize - 1)] = wish;
             Volatile.Write(ref made, made + 1);

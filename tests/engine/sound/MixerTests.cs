@@ -37,6 +37,22 @@ public sealed class MixerTests
         Assert.Equal(0, PeakOf(0.1f));
     }
 
+    /// <summary>As when another loudspeaker is chosen: the game goes on wishing for some seconds, and nobody mixes.</summary>
+    [Fact]
+    public void ALoopEndsThoughItWasStoppedWhileNobodyMixed()
+    {
+        var hum = mixer.Play(Hum());
+        PeakOf(0.1f);
+        for (var wish = 0; wish < 5000; wish++)
+        {
+            mixer.Set(hum, 1);
+        }
+
+        mixer.Stop(hum);
+        PeakOf(0.1f);
+        Assert.False(mixer.IsAlive(hum));
+    }
+
     [Fact]
     public void AFullGroupGivesUpItsQuietestAndHushesWhatMattersLess()
     {
