@@ -63,6 +63,7 @@ internal sealed class MatchServers(
             if (Find(processId, began) is not { } process)
             {
                 await matches.End(match, null);
+                await reports.TakeCrashOfServer(folder, processId, match);
                 continue;
             }
 
@@ -75,6 +76,7 @@ internal sealed class MatchServers(
             _ = Watch(match, 0, began, async () =>
             {
                 await WaitForEnd(match, process.WaitForExitAsync(), () => process.Kill(entireProcessTree: true));
+                await reports.TakeCrashOfServer(folder, processId, match);
                 return null;
             });
         }

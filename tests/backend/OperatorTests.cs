@@ -199,19 +199,19 @@ public sealed class OperatorTests
     public async Task ACrashOfAMatchServerIsKeptWithTheLinesWhereItWas()
     {
         using var backend = new RunningBackend();
-        using var folder = DataFolder.Temporary();
-        folder.Write("4711.crashreport.json", """
+        var match = await backend.Get<MatchRecords>().Create(new MatchKind(MatchKind.Six, "0.1.0", 0), []);
+        await backend.Get<MatchRecords>().NoteServer(match, process: 4711, began: 0);
+        File.WriteAllText(Path.Combine(backend.Folder, "servers", "4711.crashreport.json"), """
             { "payload": { "threads": [
                 { "stack_frames": [{ "method_name": "Zell.Wait()" }] },
                 { "crashed": "true", "stack_frames": [{ "method_name": "Zell.Crash()", "filename": "game.dll" }] }] } }
             """);
-        for (var i = 0; i < 2; i++)
-        {
-            await backend.Get<ReportStore>().TakeCrashOfServer(folder.Path, 4711, match: 7);
-        }
 
+        // It ended while the backend was away.
+        backend.Restart();
+        backend.Restart();
         Assert.Equal("at Zell.Crash() in game.dll \n", backend.Get<ReportDatabase>().Read(open =>
-            open.Value<string>("SELECT group_concat(backtrace) FROM crashes WHERE match = 7")));
+            open.Value<string>("SELECT group_concat(backtrace) FROM crashes WHERE match = ?1", match)));
     }
 
     [Fact]
