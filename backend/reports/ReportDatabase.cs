@@ -59,6 +59,17 @@ internal sealed class ReportDatabase(DataFolders folders, IConfiguration configu
 
     private static readonly string[] Tables = ["batches", "events", "server_events", "crashes", "performance_tests"];
 
+    // Of about so many bytes. Room is made there alone, or a flood of events would wash away the crashes.
+    private const string Largest = """
+        SELECT name FROM (
+            SELECT 'batches' AS name, 100 * count(*) AS bytes FROM batches
+            UNION ALL SELECT 'events', total(100 + octet_length(params)) FROM events
+            UNION ALL SELECT 'server_events', 100 * count(*) FROM server_events
+            UNION ALL SELECT 'crashes', total(ifnull(octet_length(backtrace), 0) + ifnull(octet_length(other), 0) + octet_length(load_addresses) + octet_length(log)) FROM crashes
+            UNION ALL SELECT 'performance_tests', total(octet_length(captures)) FROM performance_tests)
+        ORDER BY bytes DESC LIMIT 1
+        """;
+
     private readonly long mostBytes = configuration.GetValue("Reports:Megabytes", 500L) << 20;
 
     /// <summary>Stores something, after what is oldest has made room for it.</summary>
@@ -82,10 +93,8 @@ internal sealed class ReportDatabase(DataFolders folders, IConfiguration configu
         // A batch is small beside the tenth that stays free.
         for (var i = 0; i < 10 && UsedBytes(open) > mostBytes / 10 * 9; i++)
         {
-            foreach (var table in Tables)
-            {
-                open.Run($"DELETE FROM {table} WHERE rowid <= (SELECT min(rowid) + (max(rowid) - min(rowid)) / 10 FROM {table})");
-            }
+            var table = open.Value<string>(Largest);
+            open.Run($"DELETE FROM {table} WHERE rowid <= (SELECT min(rowid) + (max(rowid) - min(rowid)) / 10 FROM {table})");
         }
     }
 

@@ -61,7 +61,7 @@ public sealed class OperatorTests
     }
 
     [Fact]
-    public void ReportsAreKeptOnceAndTheOldestMakeRoom()
+    public void ReportsAreKeptOnceAndTheOldestOfTheMostMakeRoom()
     {
         using var backend = new RunningBackend("--Reports:Megabytes", "2");
         var reports = backend.Get<ReportDatabase>();
@@ -90,6 +90,7 @@ public sealed class OperatorTests
         }
 
         Assert.Equal(0, Count("events WHERE event = 8200016"));
+        Assert.Equal(1, Count("crashes"));
         Assert.InRange(Count("events"), 50, 250);
         Assert.InRange(new FileInfo(Path.Combine(backend.Folder, "reports.db")).Length, 1, 3 << 20);
 
