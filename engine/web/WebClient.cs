@@ -1,4 +1,5 @@
 using System.Net.Security;
+using System.Security.Authentication;
 using System.Security.Cryptography.X509Certificates;
 
 namespace Zell.Engine.Web;
@@ -112,11 +113,18 @@ public sealed class WebClient : IDisposable
         }
     }
 
-    private bool IsTrusted(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)
+    /// <exception cref="AuthenticationException">The server's certificate isn't trusted, for the reason that stands in there.</exception>
+    private bool IsTrusted(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors) =>
+        errors == SslPolicyErrors.None || (errors == SslPolicyErrors.RemoteCertificateChainErrors && IsVouchedFor(certificate))
+            ? true
+            : throw new AuthenticationException(
+                $"The certificate isn't trusted ({errors}). {string.Join(' ', (chain?.ChainStatus ?? []).Select(status => status.StatusInformation))}");
+
+    private bool IsVouchedFor(X509Certificate? certificate)
     {
-        if (errors != SslPolicyErrors.RemoteCertificateChainErrors || trusted.Count == 0 || certificate is not X509Certificate2 own)
+        if (trusted.Count == 0 || certificate is not X509Certificate2 own)
         {
-            return errors == SslPolicyErrors.None;
+            return false;
         }
 
         using var other = new X509Chain();

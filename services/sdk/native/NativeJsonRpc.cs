@@ -79,7 +79,7 @@ internal sealed class NativeJsonRpc(
         }
         catch (Exception exception)
         {
-            logger?.Warning($"{method} brought no answer: {exception.Message}");
+            logger?.Warning($"{method} brought no answer: {exception.GetBaseException().Message}");
             return (BackendAnswer.Failed, false);
         }
     }
