@@ -205,7 +205,7 @@ internal sealed class ModelPainter(int width, int height)
         PaintRole.Body => paint.Body,
         PaintRole.Accent => paint.Accent,
         PaintRole.Team => paint.Team,
-        _ => ToLinear(new Vector3(vertex.Colour >> 16 & 255, vertex.Colour >> 8 & 255, vertex.Colour & 255) / 255),
+        _ => ToLinear(new Vector3(vertex.Colour & 255, vertex.Colour >> 8 & 255, vertex.Colour >> 16 & 255) / 255),
     };
 
     private static Vector3 ToLinear(Vector3 c) => c * ((c * ((c * 0.305306f) + new Vector3(0.682171f))) + new Vector3(0.012523f));
