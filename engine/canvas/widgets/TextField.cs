@@ -16,7 +16,7 @@ public class TextField : Control
     private readonly TextLine hint = new();
     private string text = "";
     private int caret;
-    private (string Text, int Caret, float Width) measured;
+    private (string Text, int Caret, float Width, float Needed) measured;
     private TextStyle style;
     private float caretPlace;
     private float hidden;
@@ -166,12 +166,14 @@ public class TextField : Control
     /// <summary>Writes smaller when the text gets too long; after that it moves the text so far that the caret can be seen.</summary>
     private void PlaceCaret(ICanvasPainter painter, float width)
     {
-        if (measured != (text, caret, width))
+        // Letters that the game's font lacks get their width a little later.
+        var usual = new TextStyle(TextSize, FontWeight.SemiBold);
+        var needed = painter.Measure(text, usual);
+        if (measured != (text, caret, width, needed))
         {
-            measured = (text, caret, width);
-            style = new TextStyle(TextSize, FontWeight.SemiBold);
-            var size = TextSize * width / MathF.Max(painter.Measure(text, style), 1);
-            style = style with { Size = Math.Clamp(size, MathF.Min(LeastTextSize, TextSize), TextSize) };
+            measured = (text, caret, width, needed);
+            var size = TextSize * width / MathF.Max(needed, 1);
+            style = usual with { Size = Math.Clamp(size, MathF.Min(LeastTextSize, TextSize), TextSize) };
             caretPlace = caret == 0 ? 0 : painter.Measure(text[..caret], style);
             hidden = Math.Max(0, painter.Measure(text, style) - width);
         }

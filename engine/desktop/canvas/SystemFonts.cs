@@ -16,6 +16,9 @@ internal sealed class SystemFonts(params string[] folders)
 
     private readonly ConcurrentDictionary<int, SKTypeface?> faces = new();
     private readonly HashSet<int> wanted = [];
+
+    /// <summary>One face for each file: letters join their neighbours only within one.</summary>
+    private readonly Dictionary<string, SKTypeface> opened = [];
     private volatile int searches;
 
     public static SystemFonts Shared { get; } = new(
@@ -100,7 +103,7 @@ internal sealed class SystemFonts(params string[] folders)
 
     private void Search(string file, HashSet<int> missing)
     {
-        if (SKTypeface.FromFile(file) is not { } face)
+        if ((opened.GetValueOrDefault(file) ?? SKTypeface.FromFile(file)) is not { } face)
         {
             return;   // no font, or a broken one
         }
@@ -112,7 +115,11 @@ internal sealed class SystemFonts(params string[] folders)
         }
 
         missing.ExceptWith(found);
-        if (found.Count == 0)
+        if (found.Count > 0)
+        {
+            opened[file] = face;
+        }
+        else if (!opened.ContainsKey(file))
         {
             face.Dispose();
         }

@@ -45,6 +45,7 @@ internal readonly record struct TextPart(string Text, SKTypeface Face, bool IsFr
     /// <summary>Nothing for what goes along with its neighbours, such as blanks.</summary>
     private static bool? ReadsFromRight(Rune letter) => letter.Value switch
     {
+        (>= 0x660 and < 0x66A) or (>= 0x6F0 and < 0x6FA) => false,   // numbers run from the left in Arabic and Persian, too
         (>= 0x590 and < 0x900) or (>= 0xFB1D and < 0xFE00) or (>= 0xFE70 and < 0xFF00) or (>= 0x10800 and < 0x11000) or (>= 0x1E800 and < 0x1F000) => true,
         _ => Rune.IsLetterOrDigit(letter) ? false : null,
     };

@@ -55,7 +55,11 @@ internal sealed class TextRuns : IDisposable
             }
 
             using var font = new SKFont(part.Face, key.Size) { Subpixel = true };
-            var shaped = shaper.Shape(part.Text, font);
+            using var letters = new HarfBuzzSharp.Buffer();
+            letters.AddUtf16(part.Text);
+            letters.GuessSegmentProperties();
+            letters.Direction = part.IsFromRight ? HarfBuzzSharp.Direction.RightToLeft : HarfBuzzSharp.Direction.LeftToRight;
+            var shaped = shaper.Shape(letters, font);
             var count = shaped.Codepoints.Length;
             var glyphs = new ushort[count];
             var places = new SKPoint[count];

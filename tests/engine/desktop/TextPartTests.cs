@@ -20,6 +20,7 @@ public sealed class TextPartTests
     [InlineData("99 דני", "99 |דני")]
     [InlineData("דני Dan Lee כהן", " כהן|Dan Lee|דני ")]
     [InlineData("Dan דני Lee", "Dan |דני| Lee")]
+    [InlineData("علی ۱۳۷۰", "۱۳۷۰|علی ")]
     public void ALineIsReadFromItsOwnSide(string text, string expected) =>
         Assert.Equal(expected, string.Join('|', TextPart.Split(text, Own, new SystemFonts(), out _).Select(part => part.Text)));
 
@@ -40,6 +41,11 @@ public sealed class TextPartTests
         Assert.True(SpinWait.SpinUntil(() => fonts.TryFind('ß', out _) & fonts.TryFind('中', out _), TimeSpan.FromSeconds(20)));
         Assert.True(fonts.TryFind('ß', out var found) && found!.FamilyName == Own.FamilyName);
         Assert.True(fonts.TryFind('中', out var none) && none is null);
+
+        // Letters join only within one face, also if they are typed one after the other.
+        SKTypeface? next = null;
+        Assert.True(SpinWait.SpinUntil(() => fonts.TryFind('é', out next), TimeSpan.FromSeconds(20)));
+        Assert.Same(found, next);
     }
 
     /// <summary>Whether or not this machine has a font for it.</summary>
