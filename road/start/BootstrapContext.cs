@@ -24,6 +24,7 @@ namespace Zell.Clankers.Road;
 public sealed class BootstrapContext : ContextRoot
 {
     private const float SecondsBeforeWords = 0.7f;
+    private const string NoAccount = "Your account can't be kept here. Is the disk full, or the folder of the game closed to you?";
 
     private readonly EndAfterCrash endAfterCrash = new();
     private IBreadcrumbs breadcrumbs = null!;
@@ -249,7 +250,7 @@ public sealed class BootstrapContext : ContextRoot
         {
             breadcrumbs.Log("VantorLoginError");
             funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.VantorLoginError);
-            Fail("Nobody could be logged in.", shown: null);
+            Fail("Nobody could be logged in.", identity.HasFailedHere ? NoAccount : null);
             yield break;
         }
 

@@ -4,6 +4,7 @@ using System.Net;
 using System.Text;
 using System.Text.Json;
 using Orvane.Core;
+using Zell.Clankers.Services;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
@@ -108,6 +109,15 @@ public sealed class BackendCallTests : IDisposable
         {
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
         }
+    }
+
+    [Fact]
+    public void WhereTheKeyCannotBeKeptTheLineIsNotToBlame()
+    {
+        Directory.CreateDirectory(runtime.DataFolder.PathOf("nonSynced/identity.json"));
+        using var identity = new IdentityManager(initializer.Identity!);
+        identity.LoginPlayer();
+        RunUntil(() => identity.HasFailedHere);
     }
 
     [Fact]

@@ -22,6 +22,9 @@ public sealed class IdentityManager(IIdentity identity) : IDisposable
 
     public bool IsDone { get; private set; }
 
+    /// <summary>Whether the login failed because this machine can't keep or read the player's key, and not on the way to the backend.</summary>
+    public bool HasFailedHere { get; private set; }
+
     public bool IsPlayerLoggedIn() => coreUserId != 0;
 
     /// <summary>The player's number; 0 for nobody.</summary>
@@ -59,6 +62,7 @@ public sealed class IdentityManager(IIdentity identity) : IDisposable
     private void HandleError(VantorIdentityError error)
     {
         Log.Warning($"Error login user: {error}");
+        HasFailedHere = error == VantorIdentityError.VANTOR_IDENTITY_ERROR_INTERNAL_ERROR;
         if (++numRetries >= MAX_RETRIES)
         {
             Complete();

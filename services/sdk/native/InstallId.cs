@@ -20,7 +20,7 @@ internal sealed class InstallId
                 return known.Id;
             }
         }
-        catch (System.Text.Json.JsonException)
+        catch (Exception exception) when (exception is System.Text.Json.JsonException or IOException or UnauthorizedAccessException)
         {
             // A new one does as well.
         }
