@@ -285,9 +285,21 @@ public sealed class BootstrapContext : ContextRoot
     {
         var preload = container.Resolve<AddressablesPreloadManager>();
         preload.PreloadAddressablesWithLabel(AddressablesLabels.Preload);
-        screen?.ShowProgress(preload);
         var transition = container.Resolve<ITransitionView>();
-        yield return transition.TransitionOut();
+
+        // What is on this machine is ready within a few frames: then the title behind the curtain would only flicker by.
+        for (var frame = 0; frame < 10 && !preload.IsDone; frame++)
+        {
+            yield return null;
+        }
+
+        var isTitleSeen = !preload.IsDone;
+        if (isTitleSeen)
+        {
+            screen?.ShowProgress(preload);
+            yield return transition.TransitionOut();
+        }
+
         funnel!.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssets);
         yield return preload;
         if (preload.Status != LoadStatus.Succeeded)
@@ -299,7 +311,11 @@ public sealed class BootstrapContext : ContextRoot
         }
 
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.downloadingAssetsDone);
-        yield return transition.TransitionIn();
+        if (isTitleSeen)
+        {
+            yield return transition.TransitionIn();
+        }
+
         transition.SetMessage("Getting the roof ready...");
         var performance = container.Resolve<CKPerformanceTrackingManager>();
         performance.StartLoadingTimeMeasurement(EnginePerformanceMetricContextId.MAIN_SCENE);
