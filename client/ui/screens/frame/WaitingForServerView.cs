@@ -4,9 +4,18 @@ using Zell.Engine.Canvas;
 
 namespace Zell.Clankers.Ui;
 
-/// <summary>Covers the screen while the player waits for a server, and says what for.</summary>
+/// <summary>
+/// Covers the screen while the player waits for a server, and says what for. Presses are caught at once, but of a short wait nothing is
+/// seen: the picture would only blink.
+/// </summary>
 public sealed class WaitingForServerView : ViewBehaviour
 {
+    private const float ShortWait = 0.5f;
+
+    private float waited;
+
+    public CanvasGroup group = null!;
+
     public Label message = null!;
 
     /// <summary>Goes once something went wrong.</summary>
@@ -32,6 +41,14 @@ public sealed class WaitingForServerView : ViewBehaviour
     }
 
     public void SetVisible(bool visible) => Owner.SetActive(visible);
+
+    protected override void OnEnable() => (waited, group.Alpha) = (0, 0);
+
+    protected override void OnUpdate()
+    {
+        waited += Runtime.Current.Time.DeltaTime;
+        group.Alpha = waited > ShortWait || okButton is { Owner.IsActive: true } ? 1 : 0;
+    }
 
     private void ShowError(bool isError)
     {
