@@ -49,10 +49,10 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
         notes.Clear();
         playerQuery = session.EntityManager.Query<ClankersPlayerEntity, TeamComponent, HcOwnedByPlayer>();
         zoneQuery = session.EntityManager.Query<CoinDropZoneEntity, TeamComponent, ScoreComponent>();
-        session.AddPostFinalFixedStepCallback(Watch);
+        session.AddPostFixedStepCallback(Watch);
     }
 
-    public void DestroyState(IHcSession halcyonSession) => session.RemovePostFinalFixedStepCallback(Watch);
+    public void DestroyState(IHcSession halcyonSession) => session.RemovePostFixedStepCallback(Watch);
 
     private void Watch(float fixedDeltaTime, uint simulationTick)
     {
