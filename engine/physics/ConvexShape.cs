@@ -9,7 +9,10 @@ namespace Zell.Engine.Physics;
 /// </summary>
 public sealed class ConvexShape
 {
-    /// <exception cref="ArgumentException">There are no points, or corners that all lie in one plane, or corners with a radius.</exception>
+    /// <summary>Whoever touches the face must have room to note them.</summary>
+    public const int MostCornersOfFace = 32;
+
+    /// <exception cref="ArgumentException">There are no points, or corners that all lie in one plane, or too many in one face, or corners with a radius.</exception>
     [JsonConstructor]
     public ConvexShape(ImmutableArray<Vector3> points, float radius = 0)
     {
@@ -26,6 +29,10 @@ public sealed class ConvexShape
         Points = points;
         Radius = radius;
         Hull = new ConvexHull(points.AsSpan());
+        if (Array.Exists(Hull.Faces, face => face.Corners.Length > MostCornersOfFace))
+        {
+            throw new ArgumentException($"A face of a solid has more than {MostCornersOfFace} corners.", nameof(points));
+        }
     }
 
     public ImmutableArray<Vector3> Points { get; }

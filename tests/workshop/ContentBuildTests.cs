@@ -5,6 +5,9 @@ namespace Zell.Clankers.Tests.Workshop;
 
 public sealed class ContentBuildTests : IDisposable
 {
+    private const string TwelvePoints = "[0,0],[0,0],[0,0],[0,0],[0,0],[0,0],[0,0],[0,0],[0,0],[0,0],[0,0],[0,0]";
+    private const string ManyPoints = TwelvePoints + "," + TwelvePoints + "," + TwelvePoints;
+
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("content");
 
     public ContentBuildTests()
@@ -21,6 +24,7 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("models/a.json", "{ 'parts': [\n{ 'shape': 'box', 'paint': 'red', 'ruond': 1 }] }", 2, "Part has no 'ruond'")]
     [InlineData("models/a.json", "{ 'parts': [{ 'shape': 'box',\n'paint': 'blue' }] }", 2, "There is no paint 'blue'")]
     [InlineData("models/a.json", "{ 'parts': [\n\n{ 'shape': 'lathe' }] }", 3, "A lathe needs an 'outline'")]
+    [InlineData("models/a.json", "{ 'parts': [\n{ 'shape': 'outline', 'paint': 'red', 'solid': true, 'outline': [" + ManyPoints + "] }] }", 2, "32 points at most")]
     [InlineData("models/a.json", "{ 'parts': [\n", 2, "")]
     [InlineData("data/a.json", "{ 'type':\n'Nothing' }", 2, "There is no data asset 'Nothing'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'modifier': 1 }", 2, "VehiclePhysicsModifiers has no 'modifier'")]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zell.Engine.Content;
+using Zell.Engine.Physics;
 
 namespace Zell.Clankers.Workshop;
 
@@ -96,6 +97,11 @@ internal sealed class Part
         if (Shape is ShapeKind.Outline && Outline is not { Length: > 2 })
         {
             return "An outline needs three or more points.";
+        }
+
+        if (Solid && Shape is ShapeKind.Outline && Outline!.Length > ConvexShape.MostCornersOfFace)
+        {
+            return $"A solid outline has {ConvexShape.MostCornersOfFace} points at most.";
         }
 
         if (Shape is ShapeKind.Tube && Path is not { Length: > 1 })

@@ -5,7 +5,7 @@ namespace Zell.Engine.Physics;
 /// <summary>The places where two shapes touch, once the direction of their push is known.</summary>
 internal sealed partial class ContactFinder
 {
-    private const int MaxPoints = 32;
+    private const int MaxPoints = ConvexShape.MostCornersOfFace;
 
     // A face cut to the outline of another: each cut reads one list and fills the other.
     private Vector3[] outline = new Vector3[MaxPoints];

@@ -153,6 +153,32 @@ public class CollisionTests
     }
 
     [Fact]
+    public void ADiscHasNoMoreCornersThanTheGroundCanBear()
+    {
+        var world = new PhysicsWorld();
+        world.Add(
+            new RigidBody { Pose = new RigidPose(new Vector3(0, 1, 0), Quaternion.Identity), Collider = new Collider { Shapes = [Disc(32)] } },
+            new BodyVelocity { InverseMass = 1, InverseInertia = Vector3.One },
+            new BodyMotion { InertiaRotation = Quaternion.Identity, GravityFactor = 1 });
+        world.Build(new StaticLevel([new RigidBody { Pose = RigidPose.Identity, Collider = Collider.Box(new Vector3(9, 1, 9), CollisionFilter.Everything) }]));
+        for (var step = 0; step < 30; step++)
+        {
+            world.Step(Playground.DeltaTime, PhysicsSettings.Default);
+        }
+
+        Assert.Equal(0.6f, world.GetPosition(0).Y, 0.02f);
+        Assert.Throws<ArgumentException>(() => Disc(33));
+
+        static ConvexShape Disc(int corners) => new(
+        [
+            .. from index in Enumerable.Range(0, corners)
+               from height in (float[])[-0.1f, 0.1f]
+               let at = MathF.SinCos(MathF.Tau * index / corners)
+               select new Vector3(at.Cos * 2, height, at.Sin * 2),
+        ]);
+    }
+
+    [Fact]
     public void AStepAllocatesNothing()
     {
         var playground = new Playground();
