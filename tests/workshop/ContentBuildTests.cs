@@ -217,6 +217,20 @@ public sealed class ContentBuildTests : IDisposable
         Assert.False(File.Exists(other));
     }
 
+    [Fact]
+    public void AMistakeCostsNoneOfTheWorkDoneBefore()
+    {
+        Assert.Empty(Build());
+        var box = Path.Combine(Output, "models/box.model");
+        File.WriteAllText(box, "Who makes it anew writes over this.");
+
+        var slip = Write("data/a.json", "{");
+        Assert.Single(Build());
+        File.Delete(slip);
+        Assert.Empty(Build());
+        Assert.StartsWith("Who", File.ReadAllText(box));
+    }
+
     private IReadOnlyList<ContentException> Build() => ContentBuild.Run(Path.Combine(folder.FullName, "content"), Output);
 
     private string Built(string name) => File.ReadAllText(Path.Combine(Output, name));

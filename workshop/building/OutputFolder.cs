@@ -15,6 +15,7 @@ internal sealed class OutputFolder : IDisposable
     private readonly FileStream door;
     private readonly Dictionary<string, string> before;
     private readonly ConcurrentDictionary<string, string> now = new();
+    private bool isFinished;
 
     /// <summary>Waits while another build works on the same folder.</summary>
     public OutputFolder(string folder)
@@ -78,11 +79,15 @@ internal sealed class OutputFolder : IDisposable
                 File.Delete(path);
             }
         }
+
+        isFinished = true;
     }
 
     public void Dispose()
     {
-        File.WriteAllText(listPath, JsonSerializer.Serialize(now.Where(file => file.Value.Length > 0).ToDictionary()));
+        // A mistake has ended the build early: what it didn't come to is as right as before, and dear to make again.
+        var untouched = isFinished ? [] : before.Where(file => !now.ContainsKey(file.Key));
+        File.WriteAllText(listPath, JsonSerializer.Serialize(now.Where(file => file.Value.Length > 0).Concat(untouched).ToDictionary()));
         door.Dispose();
     }
 
