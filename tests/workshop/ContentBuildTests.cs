@@ -231,6 +231,18 @@ public sealed class ContentBuildTests : IDisposable
         Assert.StartsWith("Who", File.ReadAllText(box));
     }
 
+    [Fact]
+    public void WhatOtherProgramsLeaveInTheFolderIsNoContent()
+    {
+        foreach (var name in (string[])["models/.DS_Store", "data/.DS_Store", "models/.box.json.swp", "models/box.json~"])
+        {
+            File.SetAttributes(Write(name, "\0\0\0"), FileAttributes.Hidden);
+        }
+
+        Assert.Empty(Build());
+        Assert.DoesNotContain("DS_Store", Built("catalog.json"));
+    }
+
     private IReadOnlyList<ContentException> Build() => ContentBuild.Run(Path.Combine(folder.FullName, "content"), Output);
 
     private string Built(string name) => File.ReadAllText(Path.Combine(Output, name));
