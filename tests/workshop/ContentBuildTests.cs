@@ -223,6 +223,7 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Empty(Build());
         var box = Path.Combine(Output, "models/box.model");
         File.WriteAllText(box, "Who makes it anew writes over this.");
+        File.SetLastWriteTimeUtc(box, DateTime.UtcNow.AddDays(-1));
 
         var slip = Write("data/a.json", "{");
         Assert.Single(Build());
@@ -241,6 +242,19 @@ public sealed class ContentBuildTests : IDisposable
 
         Assert.Empty(Build());
         Assert.DoesNotContain("DS_Store", Built("catalog.json"));
+    }
+
+    /// <summary>Or who breaks a build off and takes back what he has changed would keep what it had made by then.</summary>
+    [Fact]
+    public void WhatABrokenOffBuildHasMadeIsMadeAnew()
+    {
+        Assert.Empty(Build());
+        var box = Path.Combine(Output, "models/box.model");
+        var right = File.ReadAllBytes(box);
+        File.WriteAllText(box, "of another box");
+        File.SetLastWriteTimeUtc(box, DateTime.UtcNow.AddMinutes(1));
+        Assert.Empty(Build());
+        Assert.Equal(right, File.ReadAllBytes(box));
     }
 
     private IReadOnlyList<ContentException> Build() => ContentBuild.Run(Path.Combine(folder.FullName, "content"), Output);

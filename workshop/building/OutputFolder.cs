@@ -14,6 +14,7 @@ internal sealed class OutputFolder : IDisposable
     private readonly string listPath;
     private readonly FileStream door;
     private readonly Dictionary<string, string> before;
+    private readonly DateTime listed;
     private readonly ConcurrentDictionary<string, string> now = new();
     private bool isFinished;
 
@@ -24,7 +25,7 @@ internal sealed class OutputFolder : IDisposable
         listPath = this.folder + ".list";
         Directory.CreateDirectory(this.folder);
         door = Enter(this.folder + ".lock");
-        before = ReadList(listPath);
+        (before, listed) = (ReadList(listPath), File.GetLastWriteTimeUtc(listPath));
     }
 
     /// <summary>The file of that name, made anew if anything in its <paramref name="sources"/> has changed.</summary>
@@ -39,7 +40,9 @@ internal sealed class OutputFolder : IDisposable
         }
 
         var madeFrom = Convert.ToHexString(hash.GetHashAndReset());
-        if (before.GetValueOrDefault(name) != madeFrom || !File.Exists(PathOf(name)))
+
+        // What is newer than the list comes from a build that was broken off, and may have been made from something else.
+        if (before.GetValueOrDefault(name) != madeFrom || !File.Exists(PathOf(name)) || File.GetLastWriteTimeUtc(PathOf(name)) > listed)
         {
             Write(name, make());
         }
