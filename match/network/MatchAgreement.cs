@@ -9,7 +9,7 @@ namespace Zell.Clankers.Matches;
 
 /// <summary>
 /// A short sum of all that the peers of a match must have in common: the version, what goes over the line, the lists by whose places they
-/// name things, and the templates. Who has another one is refused with that reason, instead of playing something else.
+/// name things, the templates, and the levels. Who has another one is refused with that reason, instead of playing something else.
 /// </summary>
 internal static class MatchAgreement
 {
@@ -21,6 +21,7 @@ internal static class MatchAgreement
         [
             ProgramVersion.Numbers,
             .. SnapshotLayout.Describe(),
+            .. Runtime.Current.Content.LocateAll("sum of levels", typeof(object)).Select(place => place.Entry.Guid),
             .. levels.GetContentNamesList(),
             .. gamemodes.GetContentNamesList(),
             .. vehicles.Vehicles.SelectMany(vehicle => vehicle.serializedPrefab).Select(template => template.ToString()),

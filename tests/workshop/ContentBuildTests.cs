@@ -244,6 +244,20 @@ public sealed class ContentBuildTests : IDisposable
         Assert.DoesNotContain("DS_Store", Built("catalog.json"));
     }
 
+    /// <summary>Or who has put up a wall would be let onto servers without it.</summary>
+    [Fact]
+    public void TheCatalogTellsWhetherTwoHaveTheSameLevels()
+    {
+        var catalogs = Array.ConvertAll((string[])["TeamA", "TeamB", "TeamA"], team =>
+        {
+            Write("templates/a.json", "{ \"components\": [{ \"type\": \"TeamComponentAuthoring\", \"value\": \"" + team + "\" }] }");
+            Assert.Empty(Build());
+            return Built("catalog.json");
+        });
+        Assert.Equal(catalogs[0], catalogs[2]);
+        Assert.NotEqual(catalogs[0], catalogs[1]);
+    }
+
     /// <summary>Or who breaks a build off and takes back what he has changed would keep what it had made by then.</summary>
     [Fact]
     public void WhatABrokenOffBuildHasMadeIsMadeAnew()

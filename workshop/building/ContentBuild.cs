@@ -175,7 +175,7 @@ internal sealed class ContentBuild
             file.Try(() => places.Check(file));
         }
 
-        CatalogEntry[] all = [.. references.Complete()];
+        CatalogEntry[] all = [.. references.Complete(), SumUpLevels()];
         ContentCatalog.Write(output.Keep(ContentCatalog.FileName), all);
         using var runtime = StartEngine();
         var checker = new AssetChecker(runtime.Content, output.PathOf(""), assets);
@@ -192,6 +192,18 @@ internal sealed class ContentBuild
 
         var ofGame = ContentTypes.Places.Where(place => !place.Value.EndsWith(Workshop, StringComparison.Ordinal));
         ContentCatalog.Write(output.PathOf(ContentCatalog.FileName), all, ofGame);
+    }
+
+    /// <summary>An entry whose GUID changes with each level and whatever can stand in one: the peers of a match compare it.</summary>
+    private CatalogEntry SumUpLevels()
+    {
+        using var sum = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+        foreach (var file in files.Where(file => file.Kind is SourceKind.Level or SourceKind.Template))
+        {
+            sum.AppendData(file.Bytes);
+        }
+
+        return new CatalogEntry("sum of levels", new Guid(sum.GetHashAndReset()).ToString(), "Sum", ContentCatalog.FileName, [], []);
     }
 
     private void MakeEntities()
