@@ -95,7 +95,9 @@ public sealed partial class MultiplayerServerSessionState(MultiplayerServerSessi
         }
 
         LeaveOldConnection(handshake.authenticationToken);
-        if (Server!.ConnectedClientCount >= configuration.MaxAllowedPlayers)
+
+        // Who leaves just now still has his seat, and a bot may take over from him.
+        if (players.Count - abandoned.Count >= configuration.MaxAllowedPlayers)
         {
             return false;
         }

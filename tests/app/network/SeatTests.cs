@@ -149,6 +149,25 @@ public sealed class SeatTests : NetworkedGame
         Assert.Empty(Log);
     }
 
+    /// <summary>However shortly one leaves before or after the other asks.</summary>
+    [Fact]
+    public void NobodyGetsASeatThatABotTakesOver()
+    {
+        StartServer("playground", new Configuration { MaxAllowedPlayers = 1, BotRules = BotSpawnRules.ReplaceDisconnectedPlayers });
+        var here = Join("Pat", "Racer");
+        RunUntil(() => here.Plays);
+        for (var frames = 0; frames < 30; frames++)
+        {
+            var next = Join("Kim", "Scout", secondsToCall: 15);
+            RunFrames(frames);
+            here.Session.Dispose();
+            RunUntil(() => next.Plays);
+            RunFrames(10);
+            Assert.Equal(1, Seats.Server!.TotalPlayerCount);
+            here = next;
+        }
+    }
+
     [Fact]
     public void WhoIsTurnedOutBeforeHeWasLetInCallsAgain()
     {
