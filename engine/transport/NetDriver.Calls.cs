@@ -11,6 +11,13 @@ public sealed partial class NetDriver
 
     private void OnCall(ConnectionRequest request)
     {
+        // Who only calls others isn't there for callers, but the library would let them in.
+        if (!isListening)
+        {
+            request.RejectForce();
+            return;
+        }
+
         Span<byte> cookie = stackalloc byte[Doorkeeper.CookieSize];
         doorkeeper.WriteCookie(request.RemoteEndPoint, cookie);
         var call = request.Data.GetRemainingBytesSpan();

@@ -181,6 +181,15 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
+    public void NobodyGetsThroughToWhoOnlyCallsOthers()
+    {
+        var (_, client, _, _) = Connected();
+        var (stranger, there) = Call(client);
+        Run(100);
+        Assert.NotEqual(ConnectionState.Connected, stranger.StateOf(there));
+    }
+
+    [Fact]
     public void OneAddressOpensAtMostEightConnectionsASecond()
     {
         var server = Listening(new NetDriverSettings { MaxConnections = 100 });
