@@ -43,6 +43,8 @@ public sealed class NameCardTests : ProgramFixture
         Run(3);
         Assert.True(card.okButton.IsUsable);
         Assert.Null(Runtime.Scenes.FindFirst<WaitingForServerView>());
+        card.okButton.Submit();
+        Type("x");
         Press(Key.Return);
         WaitFor(GameStates.Lobby);
         Assert.Equal("Ann Lee", services.Resolve<ILocalPersistenceManager>().GetPlayerName());

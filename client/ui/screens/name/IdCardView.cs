@@ -62,6 +62,7 @@ public sealed class IdCardView : ViewBehaviour
     public IEnumerator ResumeTimeline()
     {
         isWriting = inputField.IsInteractable = false;
+        Runtime.Current.Canvases.FocusOn(null);
         timeline.Play();
         yield return new WaitSeconds(timeline.Duration - timeline.Time);
         OnAnimationFinished?.Invoke();
