@@ -3,7 +3,7 @@ using Zell.Clankers.Ui;
 
 namespace Zell.Clankers.Road;
 
-/// <summary>Buys one thing at a time, and is done once the inventory holds it. Where the answer gets lost, the inventory tells whether it was sold.</summary>
+/// <summary>Buys one thing at a time, and is done once the inventory holds it. Where the answer is no or gets lost, the inventory tells whether it was sold.</summary>
 internal sealed class Purchase(ProductsManager productsManager, InventoryManager inventoryManager, WaitingForServerView waitingForServerView)
 {
     private Order? order;
@@ -21,7 +21,7 @@ internal sealed class Purchase(ProductsManager productsManager, InventoryManager
 
         (order, isConfirmed) = (newOrder, false);
         productsManager.OnPurchaseSucceed += PurchaseSucceed;
-        productsManager.OnPurchaseFailed += PurchaseFailed;
+        productsManager.OnPurchaseFailed += AskInventory;   // who plays twice at once may have bought it there
         productsManager.OnPurchaseUnanswered += AskInventory;
         waitingForServerView.SetMessage(newOrder.Message);
         waitingForServerView.SetVisible(true);
@@ -72,7 +72,7 @@ internal sealed class Purchase(ProductsManager productsManager, InventoryManager
     private void StopListening()
     {
         productsManager.OnPurchaseSucceed -= PurchaseSucceed;
-        productsManager.OnPurchaseFailed -= PurchaseFailed;
+        productsManager.OnPurchaseFailed -= AskInventory;
         productsManager.OnPurchaseUnanswered -= AskInventory;
     }
 

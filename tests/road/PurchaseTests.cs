@@ -7,17 +7,18 @@ using Zell.Vantor;
 
 namespace Zell.Clankers.Tests.Road;
 
-/// <summary>Purchases whose answers get lost on the way back.</summary>
+/// <summary>Purchases of which the inventory knows more than the answer.</summary>
 public sealed class PurchaseTests : IDisposable
 {
     private readonly Runtime runtime = new();
     private readonly PlayerServices player;
     private readonly WaitingForServerView waiting;
     private readonly Purchase purchase;
+    private bool losesAnswers = true;
 
     public PurchaseTests()
     {
-        player = new PlayerServices(runtime, line: rpc => new LossyLine(rpc));
+        player = new PlayerServices(runtime, line: rpc => new LossyLine(rpc, () => losesAnswers));
         waiting = runtime.Content.Instantiate("objects/screens/waiting").Now().GetInChildren<WaitingForServerView>(includeInactive: true)!;
         purchase = new Purchase(player.Products, player.Inventory, waiting);
     }
@@ -40,6 +41,19 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal("Not sold", waiting.message.Text);
     }
 
+    /// <summary>Or it could never be had in this one.</summary>
+    [Fact]
+    public void WhatWasBoughtInAnotherWindowIsShownInThisOneToo()
+    {
+        losesAnswers = false;
+        var isSold = false;
+        player.Products.OnPurchaseSucceed += () => isSold = true;
+        player.Products.Purchase(player.Products.GetProducts(ClankersPlacements.OPEN_TOYBOX));
+        player.RunUntil(() => isSold);
+        Assert.Equal(1, player.Inventory.GetToyBoxes());
+        Assert.True(OpenBox());
+    }
+
     private bool OpenBox()
     {
         var (boxes, isBought) = (player.Inventory.GetToyBoxes(), false);
@@ -50,18 +64,18 @@ public sealed class PurchaseTests : IDisposable
         return isBought;
     }
 
-    /// <summary>Brings every order to the till, and no answer back.</summary>
-    private sealed class LossyLine(IJsonRpc rpc) : IJsonRpc
+    /// <summary>Brings every order to the till, and perhaps no answer back.</summary>
+    private sealed class LossyLine(IJsonRpc rpc, Func<bool> losesAnswers) : IJsonRpc
     {
         public bool IsNativeInstanceAvailable => rpc.IsNativeInstanceAvailable;
 
         public long Invoke(
             string url, string method, string parameters, JsonRpcFlag flags, Action<JsonRpcResponse> responseCallback, out NativeAllocationsHandler? handler) =>
-            rpc.Invoke(url, method, parameters, flags, response => responseCallback(IsLost(method) ? Lose(response) : response), out handler);
+            rpc.Invoke(url, method, parameters, flags, response => responseCallback(losesAnswers() && IsOrder(method) ? Lose(response) : response), out handler);
 
         public void Dispose() => rpc.Dispose();
 
-        private static bool IsLost(string method) => method.EndsWith(".purchase", StringComparison.Ordinal);
+        private static bool IsOrder(string method) => method.EndsWith(".purchase", StringComparison.Ordinal);
 
         private static JsonRpcResponse Lose(JsonRpcResponse response) => new(response.Id, JsonRpcResult.VANTOR_JSON_RPC_RESULT_ERROR, null);
     }
