@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Extensions.Logging.Console;
@@ -163,7 +162,7 @@ internal sealed class BackendServer : IAsyncDisposable
             log.LogWarning("No match can begin, as there is no {Server}. Publish the game into the folder of the backend, too.", server);
         }
 
-        var program = RuntimeInformation.IsOSPlatform(OSPlatform.Windows) ? "clankers.exe" : "clankers";
+        var program = OperatingSystem.IsWindows() ? @".\clankers" : "./clankers";
         Console.WriteLine($"To play: dotnet run --project app -- -backend {Reachable(addresses[0])}   (or {program} -backend ...)");
         Console.WriteLine($"Accounts and results: {application.Services.GetRequiredService<DataFolders>().Path}");
     }
