@@ -43,7 +43,7 @@ internal static class WaitingScenes
             view = Runtime.Current.Content.Instantiate("objects/screens/search").Now().GetInChildren<PreGameMatchView>()!;
             view.SetGameModeTitle("Coin Haul");
             view.SetGameImage(GamemodeIdentifier.VorazAreVude);
-            view.SetTimer("119 sec. ellapsed");
+            view.SetTimer("119 sec. elapsed");
         });
         Actors.Repeat(
             2 * SecondsPerState,

@@ -40,7 +40,7 @@ public sealed class MatchSearch(
     public bool IsSearching { get; private set; }
 
     /// <summary>What the player reads of the time.</summary>
-    public string Elapsed => string.Create(CultureInfo.InvariantCulture, $"{(int)(MatchmakingTimeoutSecs - timeLeft)} sec. ellapsed");
+    public string Elapsed => string.Create(CultureInfo.InvariantCulture, $"{(int)(MatchmakingTimeoutSecs - timeLeft)} sec. elapsed");
 
     /// <param name="manager">Speaks with the matchmaker.</param>
     /// <param name="mode">What kind of match.</param>
