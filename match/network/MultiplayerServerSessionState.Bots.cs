@@ -81,7 +81,7 @@ public sealed partial class MultiplayerServerSessionState
 
     /// <summary>
     /// The bot that played for somebody who comes back goes. In a full match another one does: of the team that he had and keeps, or else
-    /// one that holds nobody's seat.
+    /// one that holds nobody's seat. Who has started his game anew is a new guest, and only his name tells which bot played for him.
     /// </summary>
     private void MakeRoomFor(long uniqueId)
     {
@@ -93,9 +93,10 @@ public sealed partial class MultiplayerServerSessionState
             DestroyBot(bots.MaxBy(Fitness));
         }
 
-        int Fitness(int bot) => standIns.GetValueOrDefault(bot) == uniqueId ? 3
-            : team != TeamComponent.Team.None && TeamOf(GetPlayerUniqueIdFromClientNetworkId(bot)) == team ? 2
-            : standIns.ContainsKey(bot) ? 0 : 1;
+        int Fitness(int bot) => standIns.GetValueOrDefault(bot) == uniqueId ? 4
+            : team != TeamComponent.Team.None && TeamOf(GetPlayerUniqueIdFromClientNetworkId(bot)) == team ? 3
+            : !standIns.ContainsKey(bot) ? 1
+            : !configuration.UsePlayerAuthentication && GetData(bot).name == playerDataStorage[uniqueId].name ? 2 : 0;
     }
 
     /// <summary>Who comes back drives on with his vehicle as it is. Until now a bot has it, or he himself over his old connection.</summary>

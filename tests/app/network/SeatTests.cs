@@ -91,6 +91,13 @@ public sealed class SeatTests : NetworkedGame
         var again = Join("Pat", "Racer", token: PatsToken);
         RunUntil(() => again.Plays && VehiclesOf(again) == 6);
         Assert.Equal((team, vehicle), (TeamOf(again), VehicleAtServer(again.Id)));
+
+        // Now he has ended his game and started it anew.
+        again.Session.Dispose();
+        RunUntil(() => Seats.Server!.GetLocalPlayerNetworkIds().Length == 6);
+        var anew = Join("Pat", "Racer", token: KimsToken);
+        RunUntil(() => anew.Plays && VehiclesOf(anew) == 6);
+        Assert.DoesNotContain(Seats.Server!.GetLocalPlayerNetworkIds(), bot => anew.State.GetPlayerName(bot) == "Pat");
     }
 
     /// <summary>And nobody starts in the middle of the level, as who finds no spawn point of his team does.</summary>
