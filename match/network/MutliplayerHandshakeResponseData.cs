@@ -66,7 +66,7 @@ public struct MultiplayerPlayerData
 
     public void Deserialize(ref BitReader reader)
     {
-        name = reader.ReadText();
+        name = PlayerName.Clean(reader.ReadText());
         isBot = reader.ReadByte() == 1;
         playerConfig.Deserialize(ref reader);
     }
