@@ -43,9 +43,17 @@ public sealed class LocalVehicleInputSystem(World world) : HcNetPredictionUpdate
         var players = World.System<PlayerLookupSystem>();
         foreach (var vehicle in ownedVehicles)
         {
-            if (players.TryGetPlayerInfoFromId(vehicle.Read<HcOwnedByPlayer>().playerId, out var owner)
-                && !Entities.Has<HcNetClientRemotePlayer>(owner.playerEntity)
-                && Entities.TryRead<PlayerInputComponent>(owner.playerEntity, out var sampled))
+            if (!players.TryGetPlayerInfoFromId(vehicle.Read<HcOwnedByPlayer>().playerId, out var owner))
+            {
+                continue;
+            }
+
+            if (Entities.Has<HcNetClientRemotePlayer>(owner.playerEntity))
+            {
+                // What the server has told of is done, and nobody does it again in each tick that is foretold from there.
+                vehicle.Write<VehicleControl>().Actions = PlayerInputActions.None;
+            }
+            else if (Entities.TryRead<PlayerInputComponent>(owner.playerEntity, out var sampled))
             {
                 vehicle.Write<VehicleControl>() = new VehicleControl
                 {
