@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Zell.Engine.Entities;
+using Zell.Engine.Maths;
 using Zell.Engine.Physics;
 using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
@@ -14,6 +15,9 @@ namespace Zell.Clankers.Simulation;
 [UpdateIn<HcNetEntityPredictionGroup>, UpdateAlways]
 public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSystem(world)
 {
+    /// <summary>What lies deeper has fallen out of the level.</summary>
+    private const float LowestHeight = -20;
+
     private readonly Query collectorQuery = world.Query<CollectorComponent, TeamComponent, Translation, Rotation>()
         .Without<CollectableDropZoneComponent>();
 
@@ -87,6 +91,13 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
                 LeaveWhereItsHolderWas(entity, holder);
                 return;
             }
+        }
+
+        if (position.Y < LowestHeight && collectable.state != CollectableState.Collected)
+        {
+            // Then another one can appear.
+            Barrier.Commands.Destroy(entity);
+            return;
         }
 
         switch (collectable.state)
@@ -188,8 +199,11 @@ public sealed class CollectablesSystem(World world) : HcNetPredictionUpdateSyste
                     collector.Pose.Rotation, index++, collector.Component.collectablesCount);
                 CollectableLogic.Drop(ref Entities.Write<CollectableComponent>(collectable.Entity), push);
 
-                // Until the end of the tick its body is where it was taken, and would take it back there.
+                // Under somebody who lies on his back is the floor, and a coin in there falls out below.
                 var place = collector.Pose.ToWorld(collector.Component.collectableDropOffset);
+                place.Y = Scalar.Max(place.Y, collector.Pose.Position.Y);
+
+                // Until the end of the tick its body is where it was taken, and would take it back there.
                 Barrier.Commands.Add(collectable.Entity, new Translation { Value = place });
             }
         }

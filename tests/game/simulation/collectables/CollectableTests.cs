@@ -135,6 +135,21 @@ public sealed class CollectableTests : SessionFixture
         Assert.Equal((4, 0), (CountOf(other), CountOf(collector)));
     }
 
+    [Fact]
+    public void NoCoinIsDroppedIntoTheFloorAndOneThatFellOutOfTheLevelIsGone()
+    {
+        var (collector, coin) = (AddCollector(x: 0), AddCoin(x: 0));
+        Entities.Write<Rotation>(collector).Value = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
+        RunFrame();
+        Stun(collector, seconds: 10);
+        RunFrame();
+        Assert.Equal(0, Vector3.Distance(new Vector3(1.5f, 0, 0), Entities.Read<Translation>(coin).Value), 1e-4f);
+
+        Entities.Write<Translation>(coin).Value.Y = -25;
+        RunFrame();
+        Assert.False(Entities.Exists(coin));
+    }
+
     /// <summary>It can't fly off, but that is no reason to lose the match.</summary>
     [Fact]
     public void ACoinThatNothingMovesIsTakenAndDroppedAsWell()
