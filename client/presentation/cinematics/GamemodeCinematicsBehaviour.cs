@@ -32,6 +32,12 @@ public sealed class GamemodeCinematicsBehaviour : Behaviour
     private IHcObserver? currentObserver;
     private GameObserverState? currentObserverState;
     private SceneObject? currentLocalVehicleObject;
+    private SceneObject? activeShot;
+    private bool isOver;
+
+    /// <summary>Who is broken at the end would look at an empty place until he is back.</summary>
+    private SceneObject? LastShot =>
+        currentLocalVehicleObject.OrNull()?.Get<VehicleVisibility>() is { IsVisible: false } ? countdownFallbackShot : outroShot;
 
     public void Init(IHcSession session) => presentationState = session.GetSessionState<GamemodePresentationState>();
 
@@ -40,6 +46,7 @@ public sealed class GamemodeCinematicsBehaviour : Behaviour
         UpdateObserver();
         currentLocalVehicleObject = GetLocalVehicleObject();
         UpdateLocalVehicleCameras();
+        isOver = state == GamemodeState.Outro;
         switch (state)
         {
             case GamemodeState.Waiting:
@@ -55,7 +62,7 @@ public sealed class GamemodeCinematicsBehaviour : Behaviour
                 Show(null, playerNames: true);
                 break;
             case GamemodeState.Outro:
-                Show(outroShot, playerNames: false);
+                Show(LastShot, playerNames: false);
                 break;
             default:
                 DeactivateCurrentShot();
@@ -66,6 +73,7 @@ public sealed class GamemodeCinematicsBehaviour : Behaviour
     public void ActivateShot(SceneObject? shotObject)
     {
         DeactivateCurrentShot();
+        activeShot = shotObject;
         if (shotObject is null)
         {
             return;
@@ -135,6 +143,11 @@ public sealed class GamemodeCinematicsBehaviour : Behaviour
         {
             currentLocalVehicleObject = vehicle;
             UpdateLocalVehicleCameras();
+        }
+
+        if (isOver && LastShot != activeShot)
+        {
+            ActivateShot(LastShot);
         }
     }
 

@@ -53,6 +53,33 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
     }
 
     [Fact]
+    public void WhoIsBrokenAtTheEndDoesNotLookAtAnEmptyPlace()
+    {
+        var vehicle = new SceneObject("Vehicle").Add<VehicleVisibility>();
+        var entity = Session.EntityManager.Create();
+        Session.EntityManager.Add<VehicleEntity>(entity);
+        Session.EntityManager.Add(entity, Session.EntityManager.Read<HcOwnedByPlayer>(seat));
+        Session.EntityManager.Add(entity, new HcEntitySceneObjectComponent(vehicle.Owner));
+        var shots = Runtime.Content.Instantiate("objects/cinematics/coin-haul").Now().GetRequired<GamemodeCinematicsBehaviour>();
+        shots.Init(Session);
+        RunFrame();
+        shots.EnterState(GamemodeState.Outro);
+        Assert.Equal((true, false), Shot());
+
+        vehicle.SetVisibility(false);
+        RunFrame();
+        Assert.Equal((false, true), Shot());
+
+        vehicle.SetVisibility(true);
+        RunFrame();
+        Assert.Equal((true, false), Shot());
+
+        (bool IsOfVehicle, bool IsOfLevel) Shot() => (IsLive(shots.outroShot!), IsLive(shots.countdownFallbackShot!));
+
+        static bool IsLive(SceneObject shot) => shot.GetRequired<VirtualCamera>().Priority > 0;
+    }
+
+    [Fact]
     public void DeliveredCoinsAreCountedOneByOne()
     {
         Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 });
