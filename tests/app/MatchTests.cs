@@ -103,6 +103,10 @@ public sealed class MatchTests : ContentFixture
         Assert.Equal(seen.X * 1280, marked.X, 1f);
         Assert.Equal(seen.Y * 720, marked.Y, 1f);
 
+        entities.Singleton<GamemodeComponent>() = new GamemodeComponent { state = GamemodeState.Outro, timer = 5 };
+        Stand(8);
+        Assert.DoesNotContain(marks.Children, mark => mark.Owner.IsActive);
+
         void Stand(float ahead)
         {
             for (var frame = 0; frame < 20; frame++)

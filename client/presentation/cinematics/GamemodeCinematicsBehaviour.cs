@@ -64,6 +64,9 @@ public sealed class GamemodeCinematicsBehaviour : Behaviour
             case GamemodeState.Outro:
                 Show(LastShot, playerNames: false);
                 break;
+            case GamemodeState.Exit:
+                // The curtain closes over the final shot.
+                break;
             default:
                 DeactivateCurrentShot();
                 break;

@@ -28,7 +28,8 @@ public sealed class UIPlayerGadgetTargetIndicator : PresentationObserverBehaviou
         var vehicle = targetEntity.entity;
         gadgetSystem!.GetTargetCandidateListForEntity(vehicle).FillListWithTargets(targetsList, GadgetDetectionArea.AreaType.Attack);
         var gadget = entityManager.Read<GadgetComponent>(vehicle);
-        var isOff = entityManager.Read<StunnableComponent>(vehicle).IsStunned || gadget.IsInCooldown
+        var isOff = WatchedSession?.GetSessionState<GamemodeSimulationState>() is { IsOver: true }
+            || entityManager.Read<StunnableComponent>(vehicle).IsStunned || gadget.IsInCooldown
             || (entityManager.TryRead<HealthComponent>(vehicle, out var health) && health.Health <= 0);
         UpdateActiveTargetIndicators(isOff ? 0 : gadget.GadgetData.NumShoots);
     }

@@ -72,6 +72,7 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
 
         vehicle.SetVisibility(true);
         RunFrame();
+        shots.EnterState(GamemodeState.Exit);
         Assert.Equal((true, false), Shot());
 
         (bool IsOfVehicle, bool IsOfLevel) Shot() => (IsLive(shots.outroShot!), IsLive(shots.countdownFallbackShot!));
