@@ -25,19 +25,22 @@ public sealed class KnockSoundExporter : HcEntitySceneObjectExporter
     private Vector3 position;
     private Vector3 velocity;
     private uint latest;
+    private uint shown;
     private int ticks;
 
     public override void OnCreate()
     {
         (sound, ticks) = (ExportSceneObject.Get<KnockSound>()?.sound ?? "", 0);
-        position = GetComponentData<Translation>().Value;
+        (position, shown) = (GetComponentData<Translation>().Value, HalcyonSession.GetTimeComponent().simulationTick);
     }
 
     public override void OnExport()
     {
         var (before, at, time) = (velocity, GetComponentData<Translation>().Value, HalcyonSession.GetTimeComponent());
-        velocity = (at - position) / time.fixedDeltaTime;
-        position = at;
+
+        // A slow machine has several ticks in a frame.
+        velocity = (at - position) / (time.fixedDeltaTime * Math.Max(1, time.simulationTick - shown));
+        (position, shown) = (at, time.simulationTick);
         var blow = (velocity - before).Length();
 
         // What comes from elsewhere in one go has not been knocked.
