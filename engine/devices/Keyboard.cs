@@ -1,7 +1,8 @@
 namespace Zell.Engine.Devices;
 
 /// <summary>One thing that was typed: a key that went down or repeats, or the text that came of it.</summary>
-public readonly record struct Keystroke(Key Key, string Text = "");
+/// <param name="Letter">What is printed on the key, for commands such as Ctrl and A.</param>
+public readonly record struct Keystroke(Key Key, string Text = "", Key Letter = Key.None);
 
 /// <summary>The keys, and what was typed in this frame. A key pressed and released within one frame is held for that frame.</summary>
 public sealed class Keyboard
@@ -39,9 +40,9 @@ public sealed class Keyboard
     public bool WasReleased(Key key) => released[(int)key];
 
     /// <summary>Told by whoever watches the real keyboard.</summary>
-    public void Press(Key key, bool isRepeat = false)
+    public void Press(Key key, bool isRepeat = false, Key letter = Key.None)
     {
-        strokes.Add(new Keystroke(key));
+        strokes.Add(new Keystroke(key, Letter: letter == Key.None ? key : letter));
         if (!isRepeat && !held[(int)key])
         {
             held[(int)key] = pressed[(int)key] = WasAnyPressed = true;

@@ -107,7 +107,8 @@ public class TextField : Control
             }
             else
             {
-                Edit(stroke.Key, IsCommand(keyboard));
+                var isCommand = IsCommand(keyboard);
+                Edit(isCommand ? stroke.Letter : stroke.Key, isCommand);
             }
         }
     }

@@ -55,7 +55,7 @@ internal sealed unsafe class DeviceFeed : IDisposable
         switch (happened.Type)
         {
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                devices.Keyboard.Press(Keys.Of(happened.key.scancode), happened.key.repeat);
+                devices.Keyboard.Press(Keys.Of(happened.key.scancode), happened.key.repeat, Keys.FindLetter(happened.key.key));
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 devices.Keyboard.Release(Keys.Of(happened.key.scancode));

@@ -55,6 +55,10 @@ internal static class Keys
         _ => Named.GetValueOrDefault(code),
     };
 
+    /// <summary>The key that has this letter on an English keyboard; none for anything else.</summary>
+    public static Key FindLetter(SDL_Keycode code) =>
+        code is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? Key.A + (int)(code - SDL_Keycode.SDLK_A) : Key.None;
+
     /// <summary>The letter on the player's own keyboard.</summary>
     public static string? FindPrinted(Key key)
     {

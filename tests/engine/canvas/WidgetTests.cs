@@ -91,7 +91,10 @@ public sealed class WidgetTests : CanvasFixture
         Assert.Equal("aZi🚗ggy!ą", field.Text);
         Runtime.Devices.Keyboard.ReleaseAll();
         Hold(Key.RightControl);
-        Press(Key.A);
+
+        // Where French keyboards have their A.
+        Runtime.Devices.Keyboard.Press(Key.Q, letter: Key.A);
+        Runtime.RunFrame(0);
         Runtime.Devices.Keyboard.ReleaseAll();
         Type("Pat");
         Assert.Equal("Pat", field.Text);
