@@ -94,7 +94,7 @@ public sealed class PlayerTests : SpawnFixture
         Assert.All(FakePlayerNames.Names, name => Assert.Matches("^[A-Za-z0-9]{3,12}$", name));
 
         var names = new SingleplayerNameProvider();
-        Assert.Equal(16, Enumerable.Range(0, 16).Select(names.GetPlayerName).Distinct().Count());
+        Assert.Equal(100, Enumerable.Range(0, 100).Select(names.GetPlayerName).Distinct().Count());
         names.SetPlayerName(1, "Me");
         Assert.Equal("Me", new PlayerNameProviderState(names).GetPlayerNameFromUniqueId(1));
     }
