@@ -128,7 +128,8 @@ internal sealed class SceneTemplateReader(ContentFile file)
         }
     }
 
-    private static Behaviour FindOrAdd(SceneObject owner, JsonValue typeName)
+    /// <summary>Of several behaviours of one class, the first that the file says is the first of the object, and so on.</summary>
+    private Behaviour FindOrAdd(SceneObject owner, JsonValue typeName)
     {
         var type = ContentTypes.Find(typeof(Behaviour), typeName.AsText())
             ?? throw typeName.Error($"There is no behaviour '{typeName.AsText()}'.");
@@ -137,7 +138,8 @@ internal sealed class SceneTemplateReader(ContentFile file)
             throw typeName.Error($"A {type.Name} covers a rectangle, but '{owner.Name}' has no \"rect\".");
         }
 
-        return owner.Behaviours.FirstOrDefault(known => known.GetType() == type) ?? owner.Add(type);
+        return owner.Behaviours.FirstOrDefault(known => known.GetType() == type && !toFill.Exists(said => said.Behaviour == known))
+            ?? owner.Add(type);
     }
 
     /// <summary>Last, since fields may refer to any object of the file.</summary>

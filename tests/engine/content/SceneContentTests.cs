@@ -38,6 +38,15 @@ public sealed class SceneContentTests : ContentFixture
     }
 
     [Fact]
+    public void AnObjectMayHaveTheSameBehaviourTwice()
+    {
+        Write("SceneObject", "pair", """{"name": "pair", "behaviours": [{"type": "Hub", "size": 1}, {"type": "Hub", "size": 2}]}""");
+        Write("SceneObject", "other", """{"name": "other", "template": "pair", "behaviours": [{"type": "Hub"}, {"type": "Hub", "size": 3}]}""");
+        var other = Open().Instantiate("other").Now();
+        Assert.Equal([1, 3], other.GetAll<Hub>().Select(hub => hub.Size));
+    }
+
+    [Fact]
     public void ASceneIsLoadedBesideTheOthersAndGoesWithItsOperation()
     {
         Write("SceneObject", "wheel", Wheel);
