@@ -135,7 +135,7 @@ internal sealed class SoundBuilder
         var wanted = (groups.GetValueOrDefault(recipe.Group) ?? throw place.Error($"There is no group '{recipe.Group}'.")).Loud + recipe.Trim;
         var variants = Enumerable.Range(0, recipe.Rise?.Split(' ').Length ?? recipe.Variants).Select(variant =>
         {
-            var samples = synth.Render(name, recipe, variant);
+            var samples = Render(place, name, recipe, variant);
             var packed = SoundFilters.Pack(samples, Pitch.Gain(wanted - Loudness.Loudest(samples, isLoop)));
             if (SoundCheck.Complain(packed, isLoop, wanted, MostOff) is { } complaint)
             {
@@ -145,6 +145,18 @@ internal sealed class SoundBuilder
             return packed;
         });
         return new Sound { Name = name, Group = recipe.Group, IsLoop = isLoop, Variants = [.. variants] };
+    }
+
+    private float[] Render(JsonValue place, string name, SoundRecipe recipe, int variant)
+    {
+        try
+        {
+            return synth.Render(name, recipe, variant);
+        }
+        catch (Exception mistake) when (mistake is InvalidDataException or KeyNotFoundException or IndexOutOfRangeException or FormatException)
+        {
+            throw place.Error($"'{name}': {mistake.Message}", mistake);
+        }
     }
 
     private static T Read<T>(SourceFile file)
