@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Rendering;
@@ -27,9 +28,18 @@ public sealed class JointedModel : Behaviour
         }
 
         AddBelow(owner.Transform, owner.Transform, model, colours, !hasOneShadow);
+        foreach (var part in model.Pivots.Keys)
+        {
+            if (!Has(owner.Transform, part))
+            {
+                EngineLog.Warning($"'{owner.Name}' has no object for the moving part '{part}' of its model, so nobody sees it.");
+            }
+        }
     }
 
     protected override void OnAwake() => Assemble(Owner, Models.Load(Model), HasOneShadow);
+
+    private static bool Has(Transform at, string part) => at.Children.Any(child => child.Owner.Name == part || Has(child, part));
 
     private static void AddBelow(Transform root, Transform at, ModelData model, PaintColours colours, bool castsShadows)
     {
