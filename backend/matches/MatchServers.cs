@@ -5,6 +5,7 @@ using System.Net.Sockets;
 using Zell.Clankers.Backend.Players;
 using Zell.Clankers.Backend.Reports;
 using Zell.Clankers.Backend.Storage;
+using Zell.Clankers.Matchmaking;
 
 namespace Zell.Clankers.Backend.Matches;
 
@@ -167,7 +168,7 @@ internal sealed class MatchServers(
         var isReady = false;
         try
         {
-            Describe(match, players).Write(file);
+            DataFolders.WriteSecret(file, Describe(match, players).ToBytes());
             string[] arguments = ["-startServer", "-serverPort", port.ToString(CultureInfo.InvariantCulture), "-serverjson", file];
             server = MatchServer.Start(match, command, arguments, folder, address);
             await matches.NoteServer(match, server.ProcessId, server.Began);
@@ -197,14 +198,27 @@ internal sealed class MatchServers(
     {
         // Developers' matches take anybody in and bring nothing.
         var isOpen = players[0].Kind.IsForDevelopers;
-        return new ServerFile($"match {match}", isOpen ? 0 : match, address.ForServer(match), keys.Of(match), isOpen ? [] : [.. players.Select(DescribePlayer)]);
+        return new ServerFile
+        {
+            ServerName = $"match {match}",
+            MatchId = isOpen ? 0 : match,
+            ServerUrl = address.ForServer(match),
+            Secret = keys.Of(match),
+            Players = isOpen ? [] : [.. players.Select(DescribePlayer)],
+        };
     }
 
     private ServerFile.Player DescribePlayer(MatchTicket ticket)
     {
         var account = accounts.Read(ticket.Player);
-        var vehicles = account.Vehicles.ToDictionary(vehicle => vehicle.Key.ToString(CultureInfo.InvariantCulture), vehicle => vehicle.Value.Level);
-        return new ServerFile.Player(account.Name, ticket.Token.ToString(), ticket.Player, ticket.Funnel, vehicles);
+        return new ServerFile.Player
+        {
+            Name = account.Name,
+            Token = ticket.Token.ToString(),
+            CoreUserId = ticket.Player,
+            FunnelId = ticket.Funnel,
+            Vehicles = account.Vehicles.ToDictionary(vehicle => (int)vehicle.Key, vehicle => vehicle.Value.Level),
+        };
     }
 
     /// <summary>A server that hangs would keep its place for ever.</summary>

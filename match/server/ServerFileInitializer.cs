@@ -1,6 +1,7 @@
 using System.Collections;
 using Orvane.Core;
 using Orvane.Injection;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Services;
 using Zell.Clankers.Start;
 

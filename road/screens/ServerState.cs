@@ -35,7 +35,7 @@ public sealed class ServerState : CKStateLogic
             ServerProcess!.PlaysOneMatch = true;
             MultiplayerContext.DesiredConnectionMode = ConnectionMode.MultiplayServer;
             MultiplayerContext.AuthenticatedMatchId = file.MatchId;
-            MultiplayerContext.DedicatedServerConfiguration = file.ToConfiguration(VehicleManager!);
+            MultiplayerContext.DedicatedServerConfiguration = DedicatedServerConfiguration.Of(file, VehicleManager!);
         }
         else
         {

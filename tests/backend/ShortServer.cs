@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Net.Sockets;
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Orvane.Core;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Services;
 using Zell.Engine;
 
@@ -28,14 +28,11 @@ internal static class ShortServer
 
     private static void PlayAt(Func<int, string> describe, int milliseconds)
     {
-        var file = OtherProcess.Arguments[Array.IndexOf(OtherProcess.Arguments, "-serverjson") + 1];
-        var match = JsonNode.Parse(File.ReadAllText(file))!;
-        File.Delete(file);
-        var id = (long)match["matchId"]!;
-        var players = match["players"]!.AsArray().Select(player => (long)player!["coreUserId"]!).ToList();
+        var match = ServerFile.Take(OtherProcess.Arguments[Array.IndexOf(OtherProcess.Arguments, "-serverjson") + 1]);
+        var players = match.Players.ConvertAll(player => player.CoreUserId);
 
         using var runtime = new Runtime();
-        JsonRpcApiFactory.Init((string)match["serverUrl"]!, (string)match["secret"]!);
+        JsonRpcApiFactory.Init(match.ServerUrl, match.Secret);
         var api = JsonRpcApiFactory.Create<ClankersMatchSecureApi>();
         Wait(runtime, api.InitMatch(new() { P = [.. players.Select(player => new ClankersInitMatchRequestPlayerDto { Id = player })] }));
 
@@ -43,10 +40,10 @@ internal static class ShortServer
         Console.WriteLine($"ready {describe(((System.Net.IPEndPoint)socket.Client.LocalEndPoint!).Port)}");
         Thread.Sleep(milliseconds);
         var tracking = JsonRpcApiFactory.Create<ClankersTrackingSecureApi>();
-        players.ForEach(player => Wait(runtime, tracking.CK_MT_DGS_Start(new() { CoreUserId = player, MatchId = id })));
-        if (id != 0)
+        players.ForEach(player => Wait(runtime, tracking.CK_MT_DGS_Start(new() { CoreUserId = player, MatchId = match.MatchId })));
+        if (match.MatchId != 0)
         {
-            Wait(runtime, api.PostMatchResults(new() { MId = id, P = [.. players.Select((player, index) => ResultOf(player, index == 0))] }));
+            Wait(runtime, api.PostMatchResults(new() { MId = match.MatchId, P = [.. players.Select((player, index) => ResultOf(player, index == 0))] }));
         }
     }
 

@@ -1,5 +1,6 @@
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Tests.Content;
 
 namespace Zell.Clankers.Tests.App;
@@ -18,7 +19,7 @@ public sealed class ServerFileTests : ContentFixture
         Assert.False(File.Exists(path));
         Assert.Equal((17, "http://127.0.0.1:1/servers/17", "s"), (file.MatchId, file.ServerUrl, file.Secret));
         var vehicles = new MatchSetup().Vehicles;
-        var ann = Assert.Single(file.ToConfiguration(vehicles).ServerConfig.PlayerAuthentications);
+        var ann = Assert.Single(DedicatedServerConfiguration.Of(file, vehicles).ServerConfig.PlayerAuthentications);
         Assert.Equal(("Ann", 100000001, 77), (ann.Name, ann.CoreUserId, ann.FunnelId));
         Assert.Equal([vehicles.GetVehicleIndex("Buggy", 2), vehicles.GetVehicleIndex("Racer", 0)], ann.VehicleTypes);
 

@@ -1,14 +1,12 @@
 using System.Text.Json;
-using Zell.Clankers.Collections;
 using Zell.Halcyon.Session;
-using static Zell.Clankers.Matches.MultiplayerServerSessionState;
 
-namespace Zell.Clankers.Matches;
+namespace Zell.Clankers.Matchmaking;
 
 /// <summary>The match that a matchmaker gives to a server: whose it is, and who plays. It holds secrets.</summary>
 public sealed class ServerFile
 {
-    private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web);
+    private static readonly JsonSerializerOptions Layout = new(JsonSerializerDefaults.Web) { WriteIndented = true };
 
     public string ServerName { get; init; } = "";
 
@@ -40,33 +38,14 @@ public sealed class ServerFile
         }
     }
 
-    /// <summary>What the match's server must know. Bots fill up, and take over from who leaves.</summary>
-    public DedicatedServerConfiguration ToConfiguration(VehicleManager vehicles) => new()
-    {
-        ServerName = ServerName,
-        ServerConfig = new Configuration
-        {
-            BotRules = BotSpawnRules.FillWithBotsOnClientConnect | BotSpawnRules.ReplaceDisconnectedPlayers,
-            PlayerAuthentications =
-            [
-                .. Players.Select(player => new AuthenticatedPlayerData
-                {
-                    Name = player.Name,
-                    Token = Hash128Utility.GuidToHash128(player.Token),
-                    CoreUserId = player.CoreUserId,
-                    FunnelId = player.FunnelId,
-                    VehicleTypes = [.. player.Vehicles.Select(owned => TypeOf(owned.Key, owned.Value, vehicles)).Where(type => type >= 0)],
-                }),
-            ],
-        },
-    };
+    public byte[] ToBytes() => JsonSerializer.SerializeToUtf8Bytes(this, Layout);
 
     internal static ServerFile Parse(string text, string path)
     {
         ServerFile? file;
         try
         {
-            file = JsonSerializer.Deserialize<ServerFile>(text, Format);
+            file = JsonSerializer.Deserialize<ServerFile>(text, Layout);
         }
         catch (JsonException exception)
         {
@@ -86,11 +65,6 @@ public sealed class ServerFile
 
     private static Player? HasTwice<T>(List<Player> players, Func<Player, T> key) =>
         players.GroupBy(key).FirstOrDefault(group => group.Skip(1).Any())?.Last();
-
-    /// <summary>The file counts levels from 1.</summary>
-    private static int TypeOf(int itemType, int level, VehicleManager vehicles) => vehicles.GetVehicle(itemType) is { } vehicle
-        ? vehicles.GetVehicleIndex(vehicle.vehicleName, Math.Clamp(level - 1, 0, VehicleManager.VehicleLevels - 1))
-        : -1;
 
     public sealed class Player
     {
