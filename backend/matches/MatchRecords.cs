@@ -5,6 +5,7 @@ using Zell.Clankers.Backend.Players;
 using Zell.Clankers.Backend.Rpc;
 using Zell.Clankers.Backend.Storage;
 using Zell.Clankers.Services;
+using Zell.Clankers.Simulation;
 
 namespace Zell.Clankers.Backend.Matches;
 
@@ -109,9 +110,9 @@ internal sealed class MatchRecords(GameDatabase database)
                 throw RpcException.Invalid("The results name somebody who didn't play, or somebody twice.");
             }
 
-            if (player.EmpSt == PlayedToTheEnd && OutcomeOf(player) is { } outcome)
+            if (player.EmpSt == PlayedToTheEnd && OutcomeOf(player) is not GamemodeResult.None and var result)
             {
-                AccountTable.Change(open, player.Id, account => AccountRules.FinishMatch(account, outcome, DateTimeOffset.UtcNow));
+                AccountTable.Change(open, player.Id, account => AccountRules.FinishMatch(account, result, DateTimeOffset.UtcNow));
             }
         }
     });
@@ -120,9 +121,9 @@ internal sealed class MatchRecords(GameDatabase database)
     {
         var result = OutcomeOf(player) switch
         {
-            MatchOutcome.Won => "won",
-            MatchOutcome.Draw => "draw",
-            MatchOutcome.Lost => "lost",
+            GamemodeResult.Win => "won",
+            GamemodeResult.Draw => "draw",
+            GamemodeResult.Lose => "lost",
             _ => null,
         };
         return open.Run(
@@ -130,12 +131,12 @@ internal sealed class MatchRecords(GameDatabase database)
             match, player.Id, player.Team is { Length: <= 10 } team ? team : null, result, player.EmpSt) == 1;
     }
 
-    private static MatchOutcome? OutcomeOf(ClankersPostMatchResultsPlayerDto player) => player switch
+    private static GamemodeResult OutcomeOf(ClankersPostMatchResultsPlayerDto player) => player switch
     {
-        { IsW: true } => MatchOutcome.Won,
-        { IsD: true } => MatchOutcome.Draw,
-        { IsL: true } => MatchOutcome.Lost,
-        _ => null,
+        { IsW: true } => GamemodeResult.Win,
+        { IsD: true } => GamemodeResult.Draw,
+        { IsL: true } => GamemodeResult.Lose,
+        _ => GamemodeResult.None,
     };
 
     private static void RefuseStranger(SqliteConnection open, long match, long player)

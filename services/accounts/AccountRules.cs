@@ -13,11 +13,11 @@ public static class AccountRules
 
     private const int SecondsPerBag = 2 * 60 * 60;
 
-    private static readonly Dictionary<MatchOutcome, (int Coins, int Experience, int Cogbits)> Rewards = new()
+    private static readonly Dictionary<GamemodeResult, (int Coins, int Experience, int Cogbits)> Rewards = new()
     {
-        [MatchOutcome.Won] = (30, 20, 20),
-        [MatchOutcome.Draw] = (20, 15, 15),
-        [MatchOutcome.Lost] = (10, 10, 10),
+        [GamemodeResult.Win] = (30, 20, 20),
+        [GamemodeResult.Draw] = (20, 15, 15),
+        [GamemodeResult.Lose] = (10, 10, 10),
     };
 
     /// <summary>A new player. The name holds the player's number, by which the game sees that none was chosen.</summary>
@@ -54,11 +54,11 @@ public static class AccountRules
             : throw new AccountException(AccountException.InvalidParameters, "A name has 1 to 31 letters that can be seen, and at most 62 bytes.");
     }
 
-    /// <summary>Pays for a match that the player played to its end.</summary>
-    public static void FinishMatch(Account account, MatchOutcome outcome, DateTimeOffset now)
+    /// <summary>Pays for a match that the player played to its end, and won, lost or drew.</summary>
+    public static void FinishMatch(Account account, GamemodeResult result, DateTimeOffset now)
     {
         Refresh(account, now);
-        var (coins, experience, cogbits) = Rewards[outcome];
+        var (coins, experience, cogbits) = Rewards[result];
         var won = Math.Min(cogbits, account.CogbitsInBag);
         account.Coins += coins;
         account.Experience += experience;

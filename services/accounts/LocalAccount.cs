@@ -1,5 +1,6 @@
 using Orvane.Core;
 using Zell.Clankers.Services;
+using Zell.Clankers.Simulation;
 using Zell.Vantor;
 
 namespace Zell.Clankers.Accounts;
@@ -18,11 +19,11 @@ public sealed class LocalAccount(IJsonRpc jsonRpc, VantorRunConfiguration config
     /// Pays for a match that was played to its end; whatever is asked after this call knows of it. With a backend nothing happens: it
     /// pays for its own matches.
     /// </summary>
-    public void FinishMatch(MatchOutcome outcome)
+    public void FinishMatch(GamemodeResult result)
     {
         if (configuration.ServerUrl.Length == 0)
         {
-            Invoke<VoidResult>(FinishMatchMethod, _ => { }, error => Log.Warning($"A match was not paid. Error: {error.Message}"), outcome);
+            Invoke<VoidResult>(FinishMatchMethod, _ => { }, error => Log.Warning($"A match was not paid. Error: {error.Message}"), result);
         }
     }
 }

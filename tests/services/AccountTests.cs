@@ -1,6 +1,7 @@
 using Zell.Clankers.Accounts;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Services;
+using Zell.Clankers.Simulation;
 using Zell.Engine;
 using Zell.Engine.Storage;
 
@@ -34,7 +35,7 @@ public sealed class AccountTests : IDisposable
     {
         for (var match = 0; match < 12; match++)
         {
-            player.Local.FinishMatch(MatchOutcome.Won);
+            player.Local.FinishMatch(GamemodeResult.Win);
         }
 
         // The bag held as many cogbits as a second box takes, and no more.

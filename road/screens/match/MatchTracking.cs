@@ -98,16 +98,9 @@ public sealed class MatchTracking(
     private void PayForMatch()
     {
         var result = runner.ClientSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeResult;
-        MatchOutcome? outcome = result == GamemodeResult.None ? null : GamemodeComponent.GetLocalResultForPlayerTeam(result, Team) switch
+        if (result != GamemodeResult.None)
         {
-            GamemodeResult.Win => MatchOutcome.Won,
-            GamemodeResult.Lose => MatchOutcome.Lost,
-            GamemodeResult.Draw => MatchOutcome.Draw,
-            _ => null,
-        };
-        if (outcome is { } known)
-        {
-            localAccount.FinishMatch(known);
+            localAccount.FinishMatch(GamemodeComponent.GetLocalResultForPlayerTeam(result, Team));
         }
     }
 

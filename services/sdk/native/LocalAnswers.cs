@@ -1,4 +1,5 @@
 using Zell.Clankers.Accounts;
+using Zell.Clankers.Simulation;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Storage;
 
@@ -44,8 +45,8 @@ internal sealed class LocalAnswers(DataFolder folder) : IDisposable
 
     private string FinishMatch(string parameters)
     {
-        var outcome = Orvane.Core.JsonSerializer.Deserialize<MatchOutcome[]>(parameters)![0];
-        store.Change(LocalAccount.CoreUserId, account => AccountRules.FinishMatch(account, outcome, TimeProvider.System.GetUtcNow()));
+        var result = Orvane.Core.JsonSerializer.Deserialize<GamemodeResult[]>(parameters)![0];
+        store.Change(LocalAccount.CoreUserId, account => AccountRules.FinishMatch(account, result, TimeProvider.System.GetUtcNow()));
         return "{}";
     }
 }
