@@ -1,14 +1,13 @@
 using Zell.Clankers.Collections;
 using Zell.Clankers.Services;
 using Zell.Engine;
-using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
 
 /// <summary>All vehicles of the player, and places for more.</summary>
-public sealed class VehicleCollectionView : ViewBehaviour
+public sealed class VehicleCollectionView : ScreenView
 {
     private readonly Dictionary<VehicleId, VehicleCollectionCardView> vehicleCollectionCardViews = [];
     private readonly List<SceneObject> places = [];
@@ -17,7 +16,6 @@ public sealed class VehicleCollectionView : ViewBehaviour
     public UIButton backgroundButton = null!;
     public CanvasRoot canvasBackgroundButton = null!;
     public Transform scrollContent = null!;
-    public TimelineDirector inOutTimeline = null!;
     public VehicleStatsModuleBar offenseModuleBarBar = null!;
     public VehicleStatsModuleBar defenseModuleBarBar = null!;
     public VehicleStatsModuleBar agilityModuleBarBar = null!;
@@ -37,12 +35,6 @@ public sealed class VehicleCollectionView : ViewBehaviour
     public Action<VehicleId>? OnVehicleUpgradeEvent { get; set; }
 
     public Action<VehicleId>? OnVehicleSelectEvent { get; set; }
-
-    public void PlayInAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
-
-    public void PlayOutAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
 
     /// <summary>Takes all cards away, for the list is made anew.</summary>
     public void Clear()

@@ -10,7 +10,7 @@ using Zell.Engine.Scenes;
 namespace Zell.Clankers.Ui;
 
 /// <summary>The first screen: the player's vehicles and pilot, what there is to open, and the way into a match.</summary>
-public sealed class LobbyView : ViewBehaviour
+public sealed class LobbyView : ScreenView
 {
     public UIButton playButton = null!;
     public UIButton toyBoxButton = null!;
@@ -28,7 +28,6 @@ public sealed class LobbyView : ViewBehaviour
     public CanvasRoot canvas = null!;
     public CogbitsBagView cogbitsBagView = null!;
     public ToyBoxInfoView toyBoxInfoView = null!;
-    public TimelineDirector inOutTimeline = null!;
 
     /// <summary>The box that opens.</summary>
     public SceneObject toybox = null!;
@@ -67,11 +66,9 @@ public sealed class LobbyView : ViewBehaviour
 
     public void SetCanvasVisible(bool visible) => canvas.Enabled = visible;
 
-    public void PlayInAnimation(Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
+    public void PlayInAnimation(Action? onFinish) => PlayInAnimation(currentAnimationsPlaying, onFinish);
 
-    public void PlayOutAnimation(Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
+    public void PlayOutAnimation(Action? onFinish) => PlayOutAnimation(currentAnimationsPlaying, onFinish);
 
     public void AddVehicle(int slot, string name, int level, bool isLastLevel, LoadOperation<SceneObject> handle, Action<int> onClick)
     {

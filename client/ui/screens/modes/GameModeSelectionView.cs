@@ -1,17 +1,15 @@
 using Orvane.Injection;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
-using Zell.Engine.Animation;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Ui;
 
 /// <summary>What can be played, to choose from.</summary>
-public sealed class GameModeSelectionView : ViewBehaviour
+public sealed class GameModeSelectionView : ScreenView
 {
     public UIButton playgroundButton = null!;
     public UIButton vorazAreVudeButton = null!;
-    public TimelineDirector inOutTimeline = null!;
 
     /// <summary>Marks on the cards: which mode is chosen.</summary>
     public SceneObject playgroundMark = null!;
@@ -34,11 +32,9 @@ public sealed class GameModeSelectionView : ViewBehaviour
         vorazAreVudeMark.SetActive(mode == GamemodeIdentifier.VorazAreVude);
     }
 
-    public void PlayInAnimation(Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
+    public void PlayInAnimation(Action? onFinish) => PlayInAnimation(currentAnimationsPlaying, onFinish);
 
-    public void PlayOutAnimation(Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
+    public void PlayOutAnimation(Action? onFinish) => PlayOutAnimation(currentAnimationsPlaying, onFinish);
 
     protected override void OnAwake() => this.Inject(ContextId.Meta);
 

@@ -1,6 +1,5 @@
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
-using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Engine.Scenes;
@@ -8,7 +7,7 @@ using Zell.Engine.Scenes;
 namespace Zell.Clankers.Ui;
 
 /// <summary>How a match went, and the way into the next one.</summary>
-public sealed class ResultsScreenView : ViewBehaviour
+public sealed class ResultsScreenView : ScreenView
 {
     public CanvasRoot canvas = null!;
     public UIButton playButton = null!;
@@ -20,7 +19,6 @@ public sealed class ResultsScreenView : ViewBehaviour
     public ResultsScreenTeamResultsView loosingTeam = null!;
     public PilotMetaView pilotMetaView = null!;
     public VehicleMetaView vehicleMetaView = null!;
-    public TimelineDirector inOutTimeline = null!;
 
     /// <summary>Says that the result and its reward are still to come.</summary>
     public SceneObject notice = null!;
@@ -86,12 +84,6 @@ public sealed class ResultsScreenView : ViewBehaviour
     });
 
     public void AddVehicle(LoadOperation<SceneObject> handle) => vehicleMetaView.AddVehicle(handle);
-
-    public void PlayInAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
-
-    public void PlayOutAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
 
     protected override void OnStart()
     {

@@ -1,16 +1,14 @@
-using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 
 namespace Zell.Clankers.Ui;
 
 /// <summary>What a player can set, and his number.</summary>
-public sealed class SettingsView : ViewBehaviour
+public sealed class SettingsView : ScreenView
 {
     public UIButton closeButton = null!;
     public Toggle musicToggle = null!;
     public Toggle soundToggle = null!;
     public Label userIdText = null!;
-    public TimelineDirector inOutTimeline = null!;
 
     public Action? CloseEvent { get; set; }
 
@@ -21,12 +19,6 @@ public sealed class SettingsView : ViewBehaviour
     public void InitialiseUserId(string text) => userIdText.Text = text;
 
     public void SetToggles(bool music, bool sound) => (musicToggle.IsOn, soundToggle.IsOn) = (music, sound);
-
-    public void PlayInAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
-
-    public void PlayOutAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
 
     protected override void OnStart()
     {

@@ -1,11 +1,10 @@
 using Zell.Clankers.Collections;
-using Zell.Engine.Animation;
 using Zell.Engine.Canvas;
 
 namespace Zell.Clankers.Ui;
 
 /// <summary>Tells of a vehicle in a few words.</summary>
-public sealed class VehicleUpgradeInfoView : ViewBehaviour
+public sealed class VehicleUpgradeInfoView : ScreenView
 {
     public CanvasRoot canvas = null!;
     public UIButton closeButton = null!;
@@ -14,7 +13,6 @@ public sealed class VehicleUpgradeInfoView : ViewBehaviour
     public Label bodyText = null!;
     public VehicleChip? gadgetTypeText;
     public VehicleChip? attackRangeText;
-    public TimelineDirector inOutTimeline = null!;
 
     public Action? CloseEvent { get; set; }
 
@@ -33,12 +31,6 @@ public sealed class VehicleUpgradeInfoView : ViewBehaviour
     }
 
     public void SetVisibleCanvas(bool visible) => canvas.Enabled = visible;
-
-    public void PlayInAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
-
-    public void PlayOutAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
 
     protected override void OnStart()
     {

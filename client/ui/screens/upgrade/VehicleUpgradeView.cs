@@ -9,7 +9,7 @@ using Zell.Engine.Diagnostics;
 namespace Zell.Clankers.Ui;
 
 /// <summary>What the next level of a vehicle brings, and what it costs.</summary>
-public sealed class VehicleUpgradeView : ViewBehaviour
+public sealed class VehicleUpgradeView : ScreenView
 {
     public UIButton upgradeButton = null!;
     public UIButton infoButton = null!;
@@ -23,7 +23,6 @@ public sealed class VehicleUpgradeView : ViewBehaviour
     public UpgradePathView upgradePathView = null!;
     public VehicleUpgradeInfoPanelView upgradeInfoPanelView = null!;
     public TimelineDirector vehicleUpgradeTimeline = null!;
-    public TimelineDirector inOutTimeline = null!;
 
     public Place panel = null!;
 
@@ -38,12 +37,6 @@ public sealed class VehicleUpgradeView : ViewBehaviour
     public Action? UpgradeEvent { get; set; }
 
     public Action? InfoEvent { get; set; }
-
-    public void PlayInAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayInAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
-
-    public void PlayOutAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish) =>
-        StartRoutine(TimelinesHelper.PlayOutAnimation(currentAnimationsPlaying, inOutTimeline, onFinish));
 
     /// <summary>The vehicle shows that it got better. The caller runs the steps.</summary>
     public IEnumerator PlayVehicleUpgradeAnimation(CurrentAnimationsPlaying currentAnimationsPlaying, Action? onFinish)
