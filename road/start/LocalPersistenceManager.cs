@@ -31,8 +31,10 @@ public sealed class LocalPersistenceManager : ILocalPersistenceManager, IDisposa
 
     public bool IsReady() => fileName.Length > 0;
 
+    /// <summary>Tries it, as coins and toy boxes go to the same disk, and may have been lost since the last choice.</summary>
     public bool TakeWarning()
     {
+        Save();
         var isNew = isUnsaved && !hasWarned;
         hasWarned |= isNew;
         return isNew;

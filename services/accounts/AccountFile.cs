@@ -20,26 +20,41 @@ public sealed class AccountFile(DataFolder folder, string name, TimeProvider clo
         }
     }
 
-    /// <summary>Whoever has a full disk plays on; with the next change it is tried again.</summary>
+    /// <summary>Whoever has a full disk plays on; with the next change, and at the end, it is tried again.</summary>
     public Account Change(long coreUserId, Action<Account> change)
     {
         lock (changing)
         {
             var account = Read(coreUserId);
             change(account);
-            var bytes = JsonSerializer.SerializeToUtf8Bytes(account, Layout);
-            try
-            {
-                folder.Write(name, bytes);
-                unsaved = null;
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                unsaved = bytes;
-                EngineLog.Warning($"The account can't be saved: {exception.Message}");
-            }
-
+            Save(JsonSerializer.SerializeToUtf8Bytes(account, Layout));
             return account;
+        }
+    }
+
+    /// <summary>The last chance: there may be room by now.</summary>
+    public void SaveWhatIsLeft()
+    {
+        lock (changing)
+        {
+            if (unsaved is not null)
+            {
+                Save(unsaved);
+            }
+        }
+    }
+
+    private void Save(byte[] bytes)
+    {
+        try
+        {
+            folder.Write(name, bytes);
+            unsaved = null;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            unsaved = bytes;
+            EngineLog.Warning($"The account can't be saved: {exception.Message}");
         }
     }
 

@@ -61,9 +61,9 @@ public sealed class LocalPersistenceTests : IDisposable
         var local = new LocalPersistenceManager(identity);
         var obstacle = runtime.DataFolder.PathOf(FileName + ".new");
         Directory.CreateDirectory(obstacle);
+        Assert.Equal((true, false), (local.TakeWarning(), local.TakeWarning()));
         local.SetPlayerName("Ada");
         Assert.Equal("Ada", local.GetPlayerName());
-        Assert.Equal((true, false), (local.TakeWarning(), local.TakeWarning()));
 
         Directory.Delete(obstacle);
         local.Dispose();

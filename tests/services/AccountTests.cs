@@ -124,6 +124,8 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(5, account.Read(7).Coins);
 
         Directory.Delete(folder.PathOf("account.json"));
+        account.SaveWhatIsLeft();
+        Assert.Equal(5, new AccountFile(folder, "account.json", TimeProvider.System).Read(7).Coins);
         account.Change(7, changed => changed.Coins += 3);
         Assert.Equal(8, new AccountFile(folder, "account.json", TimeProvider.System).Read(7).Coins);
 

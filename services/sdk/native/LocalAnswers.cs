@@ -21,7 +21,11 @@ internal sealed class LocalAnswers(DataFolder folder) : IDisposable
         last = last.ContinueWith(_ => answer(Answer(method, parameters)), TaskScheduler.Default);
 
     /// <summary>Waits for what is under way: a match may have ended a moment ago.</summary>
-    public void Dispose() => last.Wait(LastPatience);
+    public void Dispose()
+    {
+        last.Wait(LastPatience);
+        store.SaveWhatIsLeft();
+    }
 
     private BackendAnswer Answer(string method, string parameters)
     {
