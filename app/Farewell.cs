@@ -19,7 +19,7 @@ internal sealed class Farewell(DesktopWindow window)
             if (!isSaid)
             {
                 isSaid = true;
-                window.Tell("Something went wrong, so the game has to close; a report of it is kept.");
+                window.Tell("Something went wrong, so the game has to close; a report of it is kept.\nIf that happens again and again, please install the game again.");
             }
         }
     }
