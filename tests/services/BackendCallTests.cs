@@ -141,7 +141,9 @@ public sealed class BackendCallTests : IDisposable
     public void EventsAreCompletedAndKeepTheirBatchUntilItHasArrived()
     {
         const string happened = """{"ver":2,"id":8200016,"params":[0,"",5,null],"fill":["coreUserId","installId",null,null]}""";
-        Assert.Equal("""{"ver":2,"id":8200016,"params":[42,"copy",5,null]}""", NativeTracking.Complete(happened, "42", "copy"));
+        var complete = NativeTracking.Complete(happened, "42", "copy")!;
+        Assert.Equal("""{"ver":2,"id":8200016,"params":[42,"copy",5,null]}""", complete);
+        Assert.Equal(complete, NativeTracking.Complete(complete, "", "copy"));
         Assert.Null(NativeTracking.Complete("nonsense", "42", "copy"));
         Assert.Null(NativeTracking.Complete("""{"id":1,"params":["half \uD83D"],"fill":[]}""", "42", "copy"));
 

@@ -79,8 +79,9 @@ internal sealed class NativeTracking : IDisposable
     {
         try
         {
-            if (JsonNode.Parse(line) is JsonObject happened && happened["params"] is JsonArray values && happened["fill"] is JsonArray fill)
+            if (JsonNode.Parse(line) is JsonObject happened && happened["params"] is JsonArray values)
             {
+                var fill = happened["fill"] as JsonArray ?? [];
                 for (var i = 0; i < Math.Min(values.Count, fill.Count); i++)
                 {
                     values[i] = fill[i]?.GetValue<string>() switch
@@ -154,12 +155,13 @@ internal sealed class NativeTracking : IDisposable
         return answer.IsGood || answer.Error is { code: not BackendAnswer.InternalError };
     }
 
+    /// <summary>What waits for the next start says whose it is, as nobody has logged in yet when it is sent.</summary>
     private List<string> Take()
     {
         var events = new List<string>();
         while (tracked.TryDequeue(out var line))
         {
-            events.Add(line);
+            events.Add(coreUserId.Value.Length > 0 ? Complete(line, coreUserId.Value, installId.Value) ?? line : line);
         }
 
         return events;
