@@ -24,10 +24,13 @@ internal static class VehicleUpgrade
         ref var health = ref baker.Entities.Write<HealthComponent>(entity).MaxHealth;
         ref var movement = ref baker.Entities.Write<VehicleMechanicsData>(entity).Movement;
         ref var gadget = ref baker.Entities.Write<GadgetComponent>(entity).GadgetData;
+
+        // Players read what one use of a gadget does, in however many shots.
+        var shots = MathF.Max(1, gadget.NumShoots);
         var damage = gadget.DamageData.DamageValue;
         var faults = new List<string>();
         Check("initialHealth", table.initialHealth, health);
-        Check("initialDamage", table.initialDamage, damage);
+        Check("initialDamage", table.initialDamage, damage * shots);
         Check("initialSpeed", table.initialSpeed, movement.MaxSpeed * KmhPerMetreASecond);
         Check("initialAcceleration", table.initialAcceleration, movement.Acceleration);
         if (faults.Count > 0)
@@ -38,7 +41,7 @@ internal static class VehicleUpgrade
         health += Gain(VehicleUpgradePartType.HEALTH_POINTS);
         movement.MaxSpeed += Gain(VehicleUpgradePartType.SPEED) / KmhPerMetreASecond;
         movement.Acceleration += Gain(VehicleUpgradePartType.ACCELERATION);
-        gadget = gadget with { DamageData = new DamageData { DamageValue = damage + Gain(VehicleUpgradePartType.DAMAGE) } };
+        gadget = gadget with { DamageData = new DamageData { DamageValue = damage + (Gain(VehicleUpgradePartType.DAMAGE) / shots) } };
 
         // Tables count levels from 1.
         int Gain(VehicleUpgradePartType part) => table.GetUpgradeValueInLevel(part, upgrades + 1) - table.GetInitialValue(part);

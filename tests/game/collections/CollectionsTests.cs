@@ -42,9 +42,10 @@ public sealed class CollectionsTests : SessionFixture
             {
                 var entity = templates[level - 1].LoadIntoWorld(Session.SimulationWorld)[0];
                 var movement = Entities.Read<VehicleMechanicsData>(entity).Movement;
+                var gadget = Entities.Read<GadgetComponent>(entity).GadgetData;
 
                 AssertShown(VehicleUpgradePartType.HEALTH_POINTS, Entities.Read<HealthComponent>(entity).MaxHealth);
-                AssertShown(VehicleUpgradePartType.DAMAGE, Entities.Read<GadgetComponent>(entity).GadgetData.DamageData.DamageValue);
+                AssertShown(VehicleUpgradePartType.DAMAGE, gadget.DamageData.DamageValue * MathF.Max(1, gadget.NumShoots));
                 AssertShown(VehicleUpgradePartType.SPEED, movement.MaxSpeed * 3.6f);
                 AssertShown(VehicleUpgradePartType.ACCELERATION, movement.Acceleration);
 
