@@ -162,7 +162,9 @@ public sealed class ResultsScreenState : CKStateLogicBehaviour
     /// <param name="result">Nothing as long as the backend hasn't answered.</param>
     private void Show(GamemodeResult? result)
     {
-        var vehicle = localPersistenceManager.GetVehiclesSelected().Find(id => id != VehicleId.None);
+        // Who came back with another vehicle sees that one beside his row.
+        var own = matchNotes.Teams.SelectMany(team => team.Players).FirstOrDefault(player => player.IsSelf)?.Vehicle ?? VehicleId.None;
+        var vehicle = own != VehicleId.None ? own : localPersistenceManager.GetVehiclesSelected().Find(id => id != VehicleId.None);
         if (vehicle != VehicleId.None)
         {
             view.AddVehicle(vehicleMetaViewProvider.GetVehicle(vehicle));
