@@ -67,7 +67,9 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
             roof = sounds.Play("match.roof");
         }
 
-        var left = simulation is null ? 0 : (int)MathF.Ceiling(simulation.CurrentGamemodeTimer);
+        // While it is played the clock on the screen rounds: what ticks is its next number.
+        var timer = simulation?.CurrentGamemodeTimer ?? 0;
+        var left = (int)(state == GamemodeState.Playing ? MathF.Round(timer) : MathF.Ceiling(timer));
         if (left != second)
         {
             second = left;
