@@ -42,7 +42,7 @@ public sealed class UIVorazAreVudeHud : GamemodeObserverBehaviourBase
             scores = isTeamB ? (match.TeamBScore, match.TeamAScore) : (match.TeamAScore, match.TeamBScore);
         }
 
-        untilNext -= Runtime.Current.Time.DeltaTime;
+        untilNext = CurrentGamemodeState > GamemodeState.Playing ? 0 : untilNext - Runtime.Current.Time.DeltaTime;
         if (scores != shown && untilNext <= 0 && CurrentGamemodeState >= GamemodeState.Playing)
         {
             untilNext = CountingTime;
@@ -50,15 +50,15 @@ public sealed class UIVorazAreVudeHud : GamemodeObserverBehaviourBase
         }
     }
 
-    /// <summary>Who comes late sees the score at once.</summary>
-    private static int Count(Label label, int from, int to)
+    /// <summary>Who comes late sees the score at once, and nobody reads how it ended beside another one.</summary>
+    private int Count(Label label, int from, int to)
     {
         if (from == to)
         {
             return to;
         }
 
-        var next = from < 0 || to < from ? to : from + 1;
+        var next = from < 0 || to < from || CurrentGamemodeState > GamemodeState.Playing ? to : from + 1;
         label.Text = Texts.Number(next);
         if (from >= 0)
         {

@@ -81,24 +81,32 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
     }
 
     [Fact]
-    public void DeliveredCoinsAreCountedOneByOne()
+    public void DeliveredCoinsAreCountedOneByOneButAtOnceWhenTheMatchIsOver()
     {
         Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 });
-        foreach (var zone in Session.EntityManager.Query<CoinDropZoneEntity, ScoreComponent>())
-        {
-            zone.Write<ScoreComponent>().Value += 3;
-        }
-
+        Deliver(3);
         var seen = new List<string>();
         for (var frame = 0; frame < 60; frame++)
         {
-            // The last ones also when the match is over meanwhile.
-            Play(new GamemodeComponent { state = frame < 20 ? GamemodeState.Playing : GamemodeState.Outro }, frames: 1);
+            Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 }, frames: 1);
             seen.Add(Text("Top/Own/Score"));
         }
 
         Assert.Equal(["3", "4", "5", "6"], seen.Prepend("3").Distinct());
         Assert.Equal("8", Text("Top/Other/Score"));
+
+        Deliver(9);
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 }, frames: 1);
+        Play(new GamemodeComponent { state = GamemodeState.Outro }, frames: 1);
+        Assert.Equal("15 : 17", $"{Text("Top/Own/Score")} : {Text("Top/Other/Score")}");
+
+        void Deliver(int coins)
+        {
+            foreach (var zone in Session.EntityManager.Query<CoinDropZoneEntity, ScoreComponent>())
+            {
+                zone.Write<ScoreComponent>().Value += coins;
+            }
+        }
     }
 
     [Fact]
