@@ -16,6 +16,7 @@ public sealed class VehicleUpgradeView : ScreenView
     public ProgressBarView progressBarView = null!;
     public Label upgradeName = null!;
     public Disc upgradeLevel = null!;
+    public Label upgradeLevelText = null!;
     public Label canUpgradeInfo = null!;
     public Label gadgetTypeText = null!;
     public Label attackRangeText = null!;
@@ -64,6 +65,7 @@ public sealed class VehicleUpgradeView : ScreenView
     /// <param name="hasParts">Only coins may be missing.</param>
     public void SetUpgradeText(bool canUpgrade, bool isMaxLevel, int nextLevel, bool hasParts = false)
     {
+        upgradeLevelText.Text = isMaxLevel ? "Level" : "Next level";
         canUpgradeInfo.Text = isMaxLevel ? ""
             : canUpgrade ? $"READY TO UPGRADE to level {nextLevel}"
             : hasParts ? "GET COINS TO LEVEL UP"
