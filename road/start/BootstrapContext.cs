@@ -317,8 +317,9 @@ public sealed class BootstrapContext : ContextRoot
         }
 
         transition.SetMessage("Getting the roof ready...");
-        var performance = container.Resolve<CKPerformanceTrackingManager>();
-        performance.StartLoadingTimeMeasurement(EnginePerformanceMetricContextId.MAIN_SCENE);
+
+        // It ends when the curtain opens on the first of its screens.
+        container.Resolve<CKPerformanceTrackingManager>().StartLoadingTimeMeasurement(EnginePerformanceMetricContextId.MAIN_SCENE);
         var load = Runtime.Current.Content.LoadScene(initialScene);
         yield return load;
         if (load.Error is { } error)
@@ -327,7 +328,6 @@ public sealed class BootstrapContext : ContextRoot
             yield break;
         }
 
-        performance.StopLoadingTimeMeasurement(EnginePerformanceMetricContextId.MAIN_SCENE, "");
         funnel.TrackFunnelCheckPoint(InstallFunnelCheckPoint.loadingLobbyDone);
         screen?.HideProgress();
     }

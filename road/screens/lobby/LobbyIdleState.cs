@@ -175,6 +175,7 @@ public sealed class LobbyIdleState : CKStateLogic
         }
 
         yield return uiTransitionView.TransitionOut();
+        performanceTrackingManager.StopLoadingTimeMeasurement(EnginePerformanceMetricContextId.MAIN_SCENE, "");
         basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.Lobby);
     }
 

@@ -6,6 +6,7 @@ using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tracking;
 using Zell.Clankers.Ui;
+using Zell.Constants;
 using Zell.Debugging;
 using Zell.Engine.Scenes;
 
@@ -21,6 +22,7 @@ public sealed class IdCardState : CKStateLogicBehaviour
     private ITransitionView transitionView = null!;
     private BasicGameStateNotifier basicGameStateNotifier = null!;
     private InstallFunnelManager installFunnelManager = null!;
+    private CKPerformanceTrackingManager performanceTrackingManager = null!;
     private WaitingForServerView waitingForServerView = null!;
     private VehicleMetaViewProvider vehicleMetaViewProvider = null!;
     private PilotMetaViewProvider pilotMetaViewProvider = null!;
@@ -49,6 +51,10 @@ public sealed class IdCardState : CKStateLogicBehaviour
     [Inject]
     public void DoInjectModels(VehicleMetaViewProvider vehicleMetaViewProvider, PilotMetaViewProvider pilotMetaViewProvider) =>
         (this.vehicleMetaViewProvider, this.pilotMetaViewProvider) = (vehicleMetaViewProvider, pilotMetaViewProvider);
+
+    [Inject]
+    public void DoInjectTracking(CKPerformanceTrackingManager performanceTrackingManager) =>
+        this.performanceTrackingManager = performanceTrackingManager;
 
     /// <summary>Nobody has to know what a name may hold: it is taken as others will see it, if they see anything of it.</summary>
     public void ValidateName(string name)
@@ -123,6 +129,7 @@ public sealed class IdCardState : CKStateLogicBehaviour
     private IEnumerator OpenCurtain()
     {
         yield return transitionView.TransitionOut();
+        performanceTrackingManager.StopLoadingTimeMeasurement(EnginePerformanceMetricContextId.MAIN_SCENE, "");
 
         // Nobody takes a name that he hasn't seen.
         view.OkEvent = OnOk;
