@@ -42,6 +42,10 @@ public sealed class MatchNotesTests : ContentFixture
             zone.Write<ScoreComponent>().Value = 3;
         }
 
+        session.EntityManager.Singleton<GamemodeComponent>() = new GamemodeComponent { state = GamemodeState.Playing, timer = 5 };
+        Run(4);
+        var late = new MatchNotes();
+        new MatchNotesState(late, setup.Vehicles) { LocalPlayer = runner.LocalPlayer }.InitState(session);
         Run(4);
         session.EntityManager.Singleton<GamemodeComponent>() =
             new GamemodeComponent { state = GamemodeState.Outro, timer = 5, result = GamemodeResult.Draw };
@@ -52,6 +56,10 @@ public sealed class MatchNotesTests : ContentFixture
         Assert.All(players, player => Assert.NotEmpty(player.Name));
         Assert.Single(players, player => player.IsSelf);
         Assert.Equal([3, 3], notes.Teams.Select(team => team.Coins));
+
+        // Who joins late knows what the teams have, but not who did it.
+        Assert.Equal([3, 3], late.Teams.Select(team => team.Coins));
+        Assert.All(late.Teams.SelectMany(team => team.Players), player => Assert.Equal((null, null), (player.Wrecks, player.Coins)));
     }
 
     private void Run(int frames)

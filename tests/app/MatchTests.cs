@@ -117,6 +117,39 @@ public sealed class MatchTests : ContentFixture
         }
     }
 
+    /// <summary>Over a network a player's own number is not that of his seat.</summary>
+    [Fact]
+    public void APlayerHearsThatHeHitSomebodyAndSeesWhoBrokeHim()
+    {
+        Runtime.Sounds.Load();
+        using var runner = Start(drivers: 1);
+        var session = runner.ClientSession!;
+        Run(1);
+        foreach (var player in session.EntityManager.Query<HcSimulationPlayer, PlayerConfigComponent>())
+        {
+            player.Write<PlayerConfigComponent>().uniquePlayerId = 100 + player.Read<HcSimulationPlayer>().id;
+        }
+
+        var heard = new List<string>();
+        Runtime.Sounds.Mixer!.Started += sound => heard.Add(sound.Name);
+        var (own, rival) = (session.GetPlayerId(runner.LocalPlayer!), 3 - session.GetPlayerId(runner.LocalPlayer!));
+        Hurt(rival, 10, by: own);
+        Runtime.Sounds.Mix(new float[960]);
+        Assert.Contains("gadget.scored", heard);
+
+        Hurt(own, 1000, by: rival);
+        var winner = Runtime.Scenes.FindFirst<DeathCameraSequenceBehaviour>()!.killerVehicleFollowCameras[0].Follow;
+        Assert.Same(session.EntityManager.Read<HcEntitySceneObjectComponent>(Find(rival)).sceneObject!.Transform, winner);
+
+        Entity Find(int player) => session.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(player);
+
+        void Hurt(int player, float damage, int by)
+        {
+            HealthComponentUtils.ApplyDamage(ref session.EntityManager.Write<HealthComponent>(Find(player)), new DamageData { DamageValue = damage }, 100 + by);
+            Run(0.1f);
+        }
+    }
+
     [Fact]
     public void AnEndedMatchLeavesNothingBehind()
     {
@@ -149,6 +182,26 @@ public sealed class MatchTests : ContentFixture
         }
 
         Assert.Equal([3, 3], teams.CountBy(team => team).Select(team => team.Value));
+    }
+
+    [Fact]
+    public void EverybodySeesWhichZoneIsHisOwn()
+    {
+        using var runner = Start("coin-haul", drivers: 1);
+        Run(0.5f);
+        var zones = Zones();
+        Assert.Equal(["Other", "Own"], zones.Order());
+        foreach (var seat in runner.ClientSession!.EntityManager.Query<ClankersPlayerComponent, TeamComponent>())
+        {
+            seat.Write<TeamComponent>().Value = TeamComponent.Team.TeamB;
+        }
+
+        Run(0.1f);
+        Assert.Equal(zones.Reverse(), Zones());
+
+        string[] Zones() => [.. Runtime.Scenes.Loaded.SelectMany(scene => scene.Roots)
+            .SelectMany(root => root.GetAllInChildren<GamemodePlayerTeamVisualToggle>())
+            .Select(zone => (zone.TeamARoot!.IsActive ? zone.TeamARoot : zone.TeamBRoot!).Name)];
     }
 
     [Fact]

@@ -38,6 +38,13 @@ public sealed class MatchPresentationTests : PresentationFixture
         Assert.False(Vehicles.HasPrefab(Red) || Vehicles.HasPrefab(Blue));
     }
 
+    [Theory]
+    [InlineData(Team.TeamA, Team.TeamA, Side.Own)]
+    [InlineData(Team.TeamB, Team.TeamA, Side.Other)]
+    [InlineData(Team.TeamA, Team.TeamB, Side.Other)]
+    [InlineData(Team.TeamB, Team.TeamB, Side.Own)]
+    public void AVehicleWearsTheColourOfItsSideForWhoLooksOn(Team team, Team viewer, Side side) => Assert.Equal(side, Sides.Of(team, viewer));
+
     [Fact]
     public void TheDisplayFollowsThePlayerWhoHasACamera()
     {

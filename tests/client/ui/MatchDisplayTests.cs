@@ -34,11 +34,17 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
     [InlineData(Team.TeamB, "5 : 3", GamemodeResult.Draw, "Draw")]
     public void EverybodySeesHisOwnSideFirst(Team team, string score, GamemodeResult result, string outcome)
     {
+        var heard = new List<string>();
+        Runtime.Sounds.Load();
+        RunFrame();
+        Runtime.Sounds.Mixer!.Started += sound => heard.Add(sound.Name);
         Session.EntityManager.Write<TeamComponent>(seat).Value = team;
         Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 });
         Assert.Equal(score, $"{Text("Top/Own/Score")} : {Text("Top/Other/Score")}");
 
         Play(new GamemodeComponent { state = GamemodeState.Outro, result = result });
+        Runtime.Sounds.Mix(new float[960]);
+        Assert.Contains($"match.{outcome.ToLowerInvariant()}", heard);
         Assert.Equal([outcome], Find("Middle").Transform.Children.Where(child => child.Owner.IsActive).Select(child => child.Owner.Name));
     }
 
@@ -116,6 +122,17 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Assert.Equal("3 : 5", $"{Text("Top/Own/Score")} : {Text("Top/Other/Score")}");
     }
 
+    /// <summary>Nobody tells him that the match has begun.</summary>
+    [Fact]
+    public void WhoJoinsLateSeesHisHealth()
+    {
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 60 });
+        var late = Session.CreatePlayer();
+        late.AddObserverState(Session, new GameObserverState(new("objects/match/observer"), 0));
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 60 });
+        Assert.True(Shown.Last(root => root.Name == "Observer").GetInChildren<UIPlayerHealth>()!.healthStatusBackgroundImage.Owner.IsActive);
+    }
+
     [Fact]
     public void TheCountdownEndsWithGo()
     {
@@ -140,16 +157,17 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Assert.False(Find("Middle/1").IsActiveInScene);
     }
 
+    /// <summary>A server whose seats bots have taken gives the next player a number beyond them.</summary>
     [Fact]
     public void NamesStandAboveTheVehiclesThatCanBeSeen()
     {
         Session.AddSessionState(new PlayerNameProviderState(new Names()));
         Session.EntityManager.Write<TeamComponent>(seat).Value = Team.TeamB;
         AddSeat(2, Team.TeamB);
-        AddSeat(3, Team.TeamA);
+        AddSeat(9, Team.TeamA);
         var own = AddVehicle(1, new Vector3(0, 0, 10));
         AddVehicle(2, new Vector3(-3, 0, 20));
-        var rival = AddVehicle(3, new Vector3(3, 0, 12));
+        var rival = AddVehicle(9, new Vector3(3, 0, 12));
         AddVehicle(4, new Vector3(0, 0, -10));
         AddVehicle(5, new Vector3(0, 0, 30), damage: 100);
         Play(new GamemodeComponent { state = GamemodeState.Playing });
@@ -157,11 +175,11 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         watcher.Find("Overview")!.Owner.SetActive(false);
         watcher.Find("Camera")!.SetPose(Vector3.Zero, Quaternion.Identity);
         Play(new GamemodeComponent { state = GamemodeState.Playing });
-        Assert.Equal(["Player 2: Round", "Player 3: Pointed"], Tags());
+        Assert.Equal(["Player 2: Round", "Player 9: Pointed"], Tags());
 
         Session.EntityManager.Write<Translation>(rival).Value = new Vector3(3, 0, 25);
         Play(new GamemodeComponent { state = GamemodeState.Outro });
-        Assert.Equal(["Player 3: Pointed", "Player 2: Round", "Player 1: Round"], Tags());
+        Assert.Equal(["Player 9: Pointed", "Player 2: Round", "Player 1: Round"], Tags());
         var tag = Shown.Single(root => root.Name == "Observer").Transform.Find("Marks/Names")!.Children.Last(tag => tag.Owner.IsActive);
         Assert.Equal(640, tag.Position.X, 0.5f);
         Assert.InRange(tag.Position.Y, 400, 720);
@@ -170,6 +188,20 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Shown.Single(root => root.Name == "Observer").GetRequired<GameObserverBehaviour>().Observer!.GetObserverState<GameObserverState>()!.ShowPlayerNames = false;
         Play(new GamemodeComponent { state = GamemodeState.Outro });
         Assert.Empty(Tags());
+    }
+
+    /// <summary>A player is known by a number of his own, which is not that of his seat.</summary>
+    [Theory]
+    [InlineData(701, "Broken by Number 701")]
+    [InlineData(0, "Broken by accident")]
+    public void WhoIsBrokenReadsByWhom(long by, string expected)
+    {
+        Session.AddSessionState(new PlayerNameProviderState(new Names()));
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 });
+        var observer = Shown.Single(root => root.Name == "Observer");
+        observer.GetInChildren<UIPlayerDataProvider>()!.HealthEventDispatcher.ProcessNextHealthState(
+            new HealthComponent { MaxHealth = 100, DamageAccumulated = 100, DamageSourcePlayerUniqueId = by });
+        Assert.Equal(expected, observer.GetInChildren<UIPlayerRespawnTimer>()!.brokenByLabelText.Text);
     }
 
     [Fact]
@@ -217,6 +249,6 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
     {
         public string GetPlayerName(int playerIndex) => $"Player {playerIndex}";
 
-        public string GetPlayerNameFromUniqueId(long playerUniqueId) => "";
+        public string GetPlayerNameFromUniqueId(long playerUniqueId) => $"Number {playerUniqueId}";
     }
 }

@@ -47,6 +47,9 @@ public sealed class VehicleChoiceTests : ContentFixture
         using var match = Start("racer,scout,dozer");
         var pad = Runtime.Devices.Connect(1);
         Assert.False(Choice.root.IsActive);
+
+        // A server may know it at another level.
+        runner.ClientSession!.EntityManager.Write<VehicleTypeIdentifier>(Vehicle).Value += 2;
         Break();
         Assert.True(Choice.root.IsActive);
         Assert.Equal([true, false, false], Choice.keys.Select(key => key.mark.IsActive));
@@ -85,6 +88,8 @@ public sealed class VehicleChoiceTests : ContentFixture
         Run(6);
         Assert.False(Choice.root.IsActive);
         Assert.Equal("Dozer", NameOf(VehicleType));
+        var gadget = Runtime.Scenes.FindFirst<GameObserverBehaviour>()!.TargetEntity.sceneObject!.GetInChildren<GadgetVisuals>(includeInactive: true)!;
+        Assert.Same(gadget.icon, Runtime.Scenes.FindFirst<UIPlayerGadget>()!.icon.Shape);
 
         Break();
         Assert.Equal([false, false, true], Choice.keys.Select(key => key.mark.IsActive));

@@ -34,6 +34,14 @@ public sealed class PlayerTests : SpawnFixture
         Assert.False(players.TryGetPlayerInfoFromUniqueId(UniqueId, out var gone));
         Assert.Equal(default, gone);
         Assert.Equal(1, players.GetPlayerIdFromUniqueId(5));
+
+        // Somebody comes as another goes.
+        player = AddPlayer(uniqueId: 6);
+        RunFrame();
+        Session.DestroyPlayer(player);
+        player = AddPlayer(uniqueId: 7);
+        RunFrame();
+        Assert.Equal((0, Session.GetPlayerId(player)), (players.GetPlayerIdFromUniqueId(6), players.GetPlayerIdFromUniqueId(7)));
     }
 
     [Fact]

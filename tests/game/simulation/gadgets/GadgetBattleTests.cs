@@ -9,13 +9,13 @@ namespace Zell.Clankers.Tests.Simulation;
 public class GadgetBattleTests : BattleFixture
 {
     [Theory]
-    [InlineData("pellets")]
-    [InlineData("rocket")]
-    [InlineData("bubble")]
-    [InlineData("pulse")]
-    [InlineData("turret")]
-    [InlineData("beam")]
-    public void EveryGadgetHitsStunsAndCoolsDownAsItsFileSays(string name)
+    [InlineData("pellets", true)]
+    [InlineData("rocket", false)]
+    [InlineData("bubble", false)]
+    [InlineData("pulse", false)]
+    [InlineData("turret", true)]
+    [InlineData("beam", true)]
+    public void EveryGadgetHitsStunsAndCoolsDownAsItsFileSays(string name, bool drivesOn)
     {
         var attacker = AddVehicle("allrounder", 0, 0);
         var target = AddVehicle("dozer", 0, 7);
@@ -35,7 +35,9 @@ public class GadgetBattleTests : BattleFixture
         var gadget = GadgetOf(attacker).GadgetData;
         Assert.Equal(gadget.Cooldown, GadgetOf(attacker).CooldownTime);
         Run(0.1f);
-        Assert.Equal(gadget.StunnedDataId, Entities.Read<StunnableComponent>(target).CurrentStunnedStateId);
+        var stun = Entities.Read<StunnableComponent>(target);
+        Assert.Equal(gadget.StunnedDataId, stun.CurrentStunnedStateId);
+        Assert.Equal(drivesOn, !stun.IsVehicleMechanicsStunned(Session.SimulationWorld.System<StunnedStatesTableSystem>().StunnedStatesTable));
         Assert.Equal(101, Entities.Read<HealthComponent>(target).DamageSourcePlayerUniqueId);
 
         Run(gadget.Cooldown - 0.2f);
