@@ -35,6 +35,16 @@ public sealed class StartUpTests : ProgramFixture
         Run(1);
         Assert.True(Runtime.Canvases.GoBack());
         WaitFor(GameStates.Lobby);
+
+        // On the playground nobody is in the way, and nobody wins.
+        ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<ILocalPersistenceManager>().SetGameMode(GamemodeIdentifier.FreeRoam);
+        Confirm(GameStates.Lobby);
+        WaitFor(GameStates.InGame);
+        Assert.Single(Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!.Players);
+        Runtime.Canvases.GoBack();
+        Runtime.Canvases.GoBack();
+        WaitUntil(() => GameState.CurrentState is GameStates.Lobby or GameStates.MatchResults);
+        Assert.Equal(GameStates.Lobby, GameState.CurrentState);
         Run(1);
 
         // The first press only asks here, too.

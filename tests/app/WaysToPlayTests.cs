@@ -1,5 +1,6 @@
 using System.Numerics;
 using Orvane.Injection;
+using Zell.Clankers.Accounts;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
@@ -7,6 +8,7 @@ using Zell.Clankers.Ui;
 using Zell.Engine.Canvas;
 using Zell.Engine.Devices;
 using Zell.Engine.Scenes;
+using Zell.Engine.Storage;
 using static Zell.Clankers.Start.BasicGameStateNotifier;
 
 namespace Zell.Clankers.Tests.App;
@@ -34,12 +36,20 @@ public sealed class WaysToPlayTests : ProgramFixture
     [InlineData(Way.Finger)]
     public void EachDeviceLeadsFromTheFirstStartIntoTheSecondMatch(Way way)
     {
+        // All that one level costs, of a vehicle that isn't the first in the shop.
+        new AccountFile(new DataFolder(Runtime.DataFolder.PathOf("synced")), "account.json", TimeProvider.System)
+            .Change(LocalAccount.CoreUserId, account => account.Vehicles[1004].Parts = 5);
         Start();
         WaitFor(GameStates.IdCard);
         Press(way, () => Find<IdCardView>()?.okButton);
         WaitFor(GameStates.Lobby);
 
         Press(way, () => Find<LobbyView>()?.collectionButton);
+        Press(way, () => FindAll<VehicleCollectionCardView>().Find(card => card.VehicleId == VehicleId.Racer)?.cardButton);
+        Press(way, () => FindAll<VehicleCollectionCardHighlightedView>().Find(card => card.IsHighlighted())?.upgradeButton);
+        Press(way, () => Find<VehicleUpgradeView>()?.upgradeButton);
+        WaitUntil(() => Find<MetaTopHudView>()!.BackEvent is null);
+        Press(way, () => Find<MetaTopHudView>() is { BackEvent: not null } top ? top.backButton : null);
         Press(way, () => FindAll<VehicleCollectionCardView>().Find(card => card.VehicleId == VehicleId.Racer)?.cardButton);
         Press(way, () => FindAll<VehicleCollectionCardHighlightedView>().Find(card => card.IsHighlighted())?.selectButton);
         Assert.False(Find<LobbyView>()!.pilotPosition.Owner.IsActiveInScene, "Who comes back to the lobby sees the vehicle of before.");
@@ -48,6 +58,7 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<MetaTopHudView>()?.settingsButton);
         Assert.False(Runtime.Canvases.GoBack(), "Who wants back before the screen is there is asked whether to end the program.");
         Press(way, () => Find<SettingsView>()?.musicToggle);
+        Press(way, () => Find<SettingsView>()?.soundToggle);
         Press(way, () => Find<SettingsView>()?.closeButton);
         Press(way, () => Find<LobbyView>()?.playButton);
         Assert.False(Runtime.Canvases.GoBack(), "Who thinks better of it while the curtain closes ends the program.");
@@ -55,8 +66,9 @@ public sealed class WaysToPlayTests : ProgramFixture
 
         var vehicles = ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<VehicleManager>();
         Assert.Equal("Racer", vehicles.VehicleToPlay);
-        Assert.Equal([VehicleId.Racer, VehicleId.Jeep], vehicles.Choices.Select(choice => choice.Vehicle));
-        Assert.Equal(0, Runtime.Preferences.GetNumber("music", 1));
+        Assert.Equal(1, vehicles.LevelToPlay);
+        Assert.Equal([vehicles.GetVehicleIndex("Racer", 1), vehicles.GetVehicleIndex("Buggy", 0)], vehicles.Choices.Select(choice => choice.Type));
+        Assert.Equal((0, 0), (Runtime.Preferences.GetNumber("music", 1), Runtime.Preferences.GetNumber("sound", 1)));
         EndMatch();
         WaitFor(GameStates.MatchResults);
         Press(way, () => Find<ResultsScreenView>()?.playButton);

@@ -5,6 +5,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
 using Microsoft.Data.Sqlite;
+using Orvane.Core;
 using Zell.Clankers.Backend.Matches;
 using Zell.Clankers.Backend.Rpc;
 using Zell.Clankers.Backend.Storage;
@@ -132,6 +133,14 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public void AFullMatchWaitsForNobody()
+    {
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Matchmaker:WaitSeconds", "1000");
+        var six = Enumerable.Range(1, 6).Select(number => Seek(backend, $"{number}", 0, IPAddress.Loopback)).ToList();
+        Assert.True(SpinWait.SpinUntil(() => six.TrueForAll(ticket => ticket.IsPlaced), TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
     public void OneHomeGetsItsShareOfThePlacesAsLongAsOthersWait()
     {
         using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Servers:AtMost", "2", "--Matchmaker:WaitSeconds", "2");
@@ -164,7 +173,7 @@ public sealed class MatchTests
         {
             var ticket = Seek(backend, "ann", 0, IPAddress.Loopback);
             Assert.True(SpinWait.SpinUntil(() => backend.Get<Matchmaker>().Ask(ticket.Id, ticket.Player)?.Assignment is not null, TimeSpan.FromSeconds(60)));
-            Assert.Equal("127.0.0.1:5", ticket.Assignment!.Connection);
+            Assert.Equal("192.0.2.99:5", ticket.Assignment!.Connection);
         }
     }
 
@@ -196,9 +205,13 @@ public sealed class MatchTests
     public void AGameOfAnotherVersionLearnsItBeforeAServerStarts()
     {
         using var backend = new RunningBackend();
+        var own = Version.Parse(ProgramVersion.Numbers);
         var refusal = backend.Call(backend.Login("ann").Session, "ClankersMatchApi.requestMatch", new JsonObject
         {
-            ["MatchAttributes"] = new JsonObject { ["GameMode"] = MatchKind.Six, ["GameVersionMajor"] = 99 },
+            ["MatchAttributes"] = new JsonObject
+            {
+                ["GameMode"] = MatchKind.Six, ["GameVersionMajor"] = own.Major, ["GameVersionMinor"] = own.Minor, ["GameVersionPatch"] = own.Build + 1,
+            },
         });
         Assert.Equal(OtherVersion.Reason, (string?)refusal["message"]);
     }
@@ -277,7 +290,7 @@ public sealed class MatchTests
     private static MatchTicket Seek(RunningBackend backend, string name, int password, IPAddress from)
     {
         var (player, _) = backend.Login(name);
-        var context = new DefaultHttpContext { Connection = { RemoteIpAddress = from } };
+        var context = new DefaultHttpContext { Connection = { RemoteIpAddress = from, LocalIpAddress = IPAddress.Parse("192.0.2.99") } };
         var request = new ClankersRequestMatchRequestDto { MatchAttributes = new() { GameMode = MatchKind.Six, Password = password } };
         var matchmaker = backend.Get<Matchmaker>();
         return matchmaker.Ask(matchmaker.RequestMatch(new Caller(context, player), request).TicketId!, player)!;

@@ -5,19 +5,26 @@ using Microsoft.Extensions.Logging;
 using Orvane.Core;
 using Orvane.Injection;
 using Zell.Clankers.Backend.Matches;
+using Zell.Clankers.Backend.Players;
+using Zell.Clankers.Backend.Reports;
+using Zell.Clankers.Backend.Storage;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
 using Zell.Clankers.Services;
+using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tests.App;
 using Zell.Clankers.Tests.Backends;
+using Zell.Clankers.Ui;
 using Zell.CrashAnalytics;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Engine.Storage;
 using Zell.Vantor;
+using static Zell.Clankers.Start.BasicGameStateNotifier;
 using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
 namespace Zell.Clankers.Tests.Services;
@@ -85,6 +92,52 @@ public sealed class WholeWayTests : IDisposable
             text => Assert.DoesNotContain(secrets, secret => text.Contains(secret, StringComparison.OrdinalIgnoreCase)));
     }
 
+    /// <summary>From the lobby to the server that the backend starts, and to what the match has brought.</summary>
+    [Fact]
+    public void AHostedMatchIsPlayedWithWhatTheAccountHasAndPaysIt()
+    {
+        using var backend = new RunningBackend(
+            "--Servers:Command", OtherProcess.CommandLine(Serve), "--Servers:Port", "0", "--Servers:ReadySeconds", "90", "--Matchmaker:WaitSeconds", "0");
+        ModelFile.Register(runtime.Content);
+        runtime.Devices.Display.Resize(1280, 720);
+        runtime.Preferences.SetNumber(MatchmakingPassword.MatchmakingPasswordPlayerPrefKey, 3);
+        ProgramStart.Begin(runtime, "-backend", backend.Address.Authority);
+        RunUntil(() => runtime.Scenes.FindFirst<IdCardView>() is { OkEvent: not null });
+        runtime.Scenes.FindFirst<IdCardView>()!.OkEvent!();
+        RunUntil(() => runtime.Scenes.FindFirst<LobbyView>() is { OnPlayEvent: not null });
+        runtime.Scenes.FindFirst<LobbyView>()!.OnPlayEvent!();
+        var (accounts, player, network) = (backend.Get<AccountTable>(), Find<IdentityManager>().GetCoreUserId(), Find<MultiplayerContext>());
+        var name = accounts.Change(player, account => account.Vehicles[1001].Level = 3).Name;
+        MatchTicket? ticket = null;
+        RunUntil(() => (ticket = backend.Get<Matchmaker>().Ask(network.ClientMatchmakingTicketId ?? "", player)) is not null);
+        Assert.Equal(3, ticket!.Kind.Password);
+
+        RunUntil(() => GameState == GameStates.InGame, pause: 15);
+        var match = FindInMatch<LevelHalcyonRunner>();
+        var (session, id) = (match.ClientSession!, match.ClientSession!.GetPlayerId(match.LocalPlayer!));
+        var vehicle = session.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(id);
+        Assert.Equal(Find<VehicleManager>().GetVehicleIndex("Buggy", 2), session.EntityManager.Read<VehicleTypeIdentifier>(vehicle).Value);
+        Assert.Equal(name, match.ClientSessionState!.GetPlayerName(id));
+
+        // The result comes late, and is waited for.
+        backend.Get<GameDatabase>().Change(open => open.Run("CREATE TRIGGER late BEFORE UPDATE OF results ON matches BEGIN SELECT RAISE(ABORT, 'late'); END")).Wait();
+        RunUntil(() => runtime.Scenes.FindFirst<ResultsScreenState>() is not null, pause: 15);
+        backend.Get<GameDatabase>().Change(open => open.Run("DROP TRIGGER late")).Wait();
+        RunUntil(() => GameState == GameStates.MatchResults, pause: 15);
+        Assert.Equal("DRAW", runtime.Scenes.FindFirst<ResultsScreenView>()!.winText.Text);
+        Assert.Equal(120, accounts.Read(player).Coins);
+    }
+
+    [Fact]
+    public void TheBackendLearnsHowTheGameOfBeforeEnded()
+    {
+        using var backend = new RunningBackend();
+        runtime.DataFolder.Write("crashReporter/reports/CrashReport-202601011200.json.diary", "1.0.0\n4711\n\"one\"\n");
+        ModelFile.Register(runtime.Content);
+        ProgramStart.Begin(runtime, "-backend", backend.Address.Authority);
+        RunUntil(() => backend.Get<ReportDatabase>().Read(open => open.Value<long>("SELECT count(*) FROM crashes")) == 1);
+    }
+
     [Fact]
     public void ABackendThatComesBackFindsThePlayerWhereHeWas()
     {
@@ -107,9 +160,30 @@ public sealed class WholeWayTests : IDisposable
         Assert.Equal(player.Identity.GetCoreUserId(), next.Identity.GetCoreUserId());
     }
 
+    /// <summary>The game's own server, with a match that is soon decided.</summary>
+    internal static void Serve()
+    {
+        using var server = new Runtime();
+        ProgramStart.Begin(server, OtherProcess.Arguments);
+        Timetable.Run(server, () => GameState == GameStates.InGame, () =>
+        {
+            if (GameState == GameStates.InGame && FindInMatch<LevelHalcyonRunner>().ServerSession is { } match
+                && match.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Playing })
+            {
+                match.EntityManager.Singleton<GamemodeComponent>() = new() { state = GamemodeState.Outro, timer = 1, result = GamemodeResult.Draw };
+            }
+
+            return server.ExitCode is not null;
+        });
+    }
+
+    private static GameStates GameState => ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>().CurrentState;
+
     private static bool IsBound(ContextId context) => ContextRoot.ContainersData.Any(data => Equals(data.Container.Identifier, context));
 
     private static T Find<T>() => ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<T>();
+
+    private static T FindInMatch<T>() => ContextRoot.GetContainerByIdentifier(ContextId.GamePlay).Resolve<T>();
 
     private ClankersEndMatchResultsDto WaitForResult(long match)
     {
@@ -128,9 +202,11 @@ public sealed class WholeWayTests : IDisposable
         return result!;
     }
 
-    private void RunUntil(Func<bool> isDone)
+    /// <param name="isDone">What to wait for.</param>
+    /// <param name="pause">Milliseconds between two frames; with others about as many as a frame has.</param>
+    private void RunUntil(Func<bool> isDone, int pause = 1)
     {
-        for (var began = Stopwatch.GetTimestamp(); !isDone(); Thread.Sleep(1))
+        for (var began = Stopwatch.GetTimestamp(); !isDone(); Thread.Sleep(pause))
         {
             Assert.True(Stopwatch.GetElapsedTime(began) < TimeSpan.FromSeconds(60), "It doesn't come to its end.");
             runtime.RunFrame(1 / 60f);

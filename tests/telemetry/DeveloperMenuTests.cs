@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Orvane.Core;
 using Zell.Clankers.Tests.Canvas;
 using Zell.Debugging;
 using Zell.Engine.Devices;
@@ -42,6 +43,17 @@ public sealed class DeveloperMenuTests : CanvasFixture
         Press(Key.F4);
         Assert.Empty(Texts());
         Assert.False(Runtime.Devices.Keyboard.WantsText);
+    }
+
+    [Fact]
+    public void PlayersHaveNone()
+    {
+        Press(Key.F4);
+        var configuration = new SceneObject("configuration") { IsActive = false };
+        configuration.Add<ConfigurationProvider>().Configs = [new ServerConfiguration { Environment = "LIVE" }];
+        configuration.SetActive(true);
+        Press(Key.F4);
+        Assert.Empty(Texts());
     }
 
     [Fact]

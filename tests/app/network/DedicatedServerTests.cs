@@ -106,6 +106,32 @@ public sealed class DedicatedServerTests : ContentFixture
             == BasicGameStateNotifier.GameStates.InGame && Engine.Runtime.Current.Scenes.FindFirst<GamePlayerBehaviour>() is not null;
     }
 
+    [Fact]
+    public void AServerAmongFriendsIsOpenToOtherMachinesAndPlaysOneMatchAfterTheOther()
+    {
+        Begin("-startServer", "-serverPort", "0", "-level", "playground");
+        RunUntil(IsServing);
+        var first = Find<LevelHalcyonRunner>();
+        var address = Find<MultiplayerContext>().DesiredServerEndPoint;
+        Assert.Equal(IPAddress.Any, address.Address);
+        first.ServerSession!.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
+        RunUntil(() => IsServing() && Find<LevelHalcyonRunner>() != first);
+        Assert.Equal(address, Find<MultiplayerContext>().DesiredServerEndPoint);
+
+        // However long nobody comes.
+        for (var step = 0; step < 200; step++)
+        {
+            Runtime.RunFrame(0.1f);
+        }
+
+        Assert.Null(Runtime.ExitCode);
+
+        static bool IsServing() => ContextRoot.ContainersData.Any(data => Equals(data.Container.Identifier, ContextId.GamePlay))
+            && Find<LevelHalcyonRunner>().ServerSession?.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: not GamemodeState.None };
+
+        static T Find<T>() => ContextRoot.GetContainerByIdentifier(ContextId.GamePlay).Resolve<T>();
+    }
+
     private void Begin(params string[] arguments)
     {
         ProgramStart.Begin(Runtime, arguments);
