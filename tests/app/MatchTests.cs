@@ -175,6 +175,12 @@ public sealed class MatchTests : ContentFixture
         Run(0.5f);
         var entities = runner.ClientSession!.EntityManager;
         Assert.Equal(GamemodeState.Intro, entities.Singleton<GamemodeComponent>().state);
+        Assert.Equal("Player", runner.ClientSession.GetSessionState<PlayerNameProviderState>()!.GetPlayerName(1));
+
+        // Nor does the match go slower where pictures come late.
+        var tick = runner.ClientSession.GetTimeComponent().simulationTick;
+        Runtime.RunFrame(0.1f);
+        Assert.Equal(tick + 3, runner.ClientSession.GetTimeComponent().simulationTick);
         var teams = new List<TeamComponent.Team>();
         foreach (var vehicle in entities.Query<VehicleEntity, TeamComponent>())
         {

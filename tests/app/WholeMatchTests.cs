@@ -1,7 +1,9 @@
+using Zell.Clankers.Bots;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Session;
+using Zell.Engine;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Tests.App;
@@ -40,6 +42,8 @@ public sealed class WholeMatchTests() : SessionFixture(SimulationSystemOrder.All
         }
 
         Assert.Equal(Enum.GetValues<GamemodeState>().Skip(1), phases.SkipWhile(state => state == GamemodeState.None));
+        var seen = Runtime.Current.Scenes.FindFirst<Agent>()!.traits;
+        Assert.Equal(3, seen.enemiesTraits.Count(enemy => enemy.team != seen.vehicleTrait.team));
         var (a, b) = (ScoreOf(TeamComponent.Team.TeamA), ScoreOf(TeamComponent.Team.TeamB));
         Assert.True(a + b > 0, $"{a} : {b}");
         Assert.Equal(a > b ? GamemodeResult.TeamAWin : a < b ? GamemodeResult.TeamBWin : GamemodeResult.Draw, mode.CurrentGamemodeResult);

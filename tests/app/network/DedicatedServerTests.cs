@@ -1,7 +1,10 @@
 using System.Net;
 using System.Net.Sockets;
 using Orvane.Injection;
+using Zell.Clankers.Bots;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
@@ -53,6 +56,49 @@ public sealed class DedicatedServerTests : ContentFixture
     [InlineData("localhost:70000", null)]
     public void AServerIsFoundByWhatPeopleWrite(string text, string? endPoint) =>
         Assert.Equal(endPoint, ServerAddress.Find(text)?.ToString());
+
+    /// <summary>Bots have the other seats, and one of them drives on for somebody who leaves.</summary>
+    [Fact]
+    public void FriendsMeetUnderTheirNamesInTheirVehicles()
+    {
+        using var server = StartServer();
+        using var pat = Join("Pat", "racer");
+        using var kim = Join("Kim", "hauler");
+        RunUntil(() => KindOf(pat) is not null && KindOf(kim) is not null && VehiclesOf(kim) == 6);
+        var seats = server.ServerSessionState!.Server!;
+        var names = seats.GetLocalPlayerNetworkIds().Concat(seats.GetAllNetworkIds()).Select(kim.ClientSessionState!.GetPlayerName).ToList();
+        Assert.Equal(6, names.Distinct().Count());
+        Assert.Superset(new HashSet<string> { "Pat", "Kim" }, names.ToHashSet());
+        Assert.Equal(("Racer", "Hauler"), (KindOf(pat), KindOf(kim)));
+        Assert.Equal("medium", server.ServerSession!.GetSessionState<AISessionState>()!.Profile.Name);
+
+        pat.Dispose();
+        RunUntil(() => seats.GetLocalPlayerNetworkIds().Length == 5);
+        RunUntil(() => VehiclesOf(kim) == 6);
+
+        // Somebody else has a game with other things in it.
+        Write("SceneObject", "templates/vehicles/own", "{}", "templates");
+        Open();
+        using var other = Join("Alex", "racer");
+        RunUntil(() => other.WhyServerIsLost is not null);
+        Assert.Equal(OtherVersion.Reason, other.WhyServerIsLost);
+
+        LevelHalcyonRunner Join(string name, string vehicle)
+        {
+            var setup = Client.Choose("playground", vehicle);
+            setup.Player.SetPlayerName(name);
+            var player = setup.CreateRunner();
+            player.Initialize();
+            return player;
+        }
+
+        static int VehiclesOf(LevelHalcyonRunner player) => player.ClientSession!.EntityManager.Query<VehicleEntity>().Count;
+
+        string? KindOf(LevelHalcyonRunner player) => player is { ClientSession: { } session, LocalPlayer: { } own }
+            && session.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(session.GetPlayerId(own)) is { IsNull: false } vehicle
+            ? serverSetup!.Vehicles.Vehicles[session.EntityManager.Read<VehicleTypeIdentifier>(vehicle).Value / VehicleManager.VehicleLevels].vehicleName
+            : null;
+    }
 
     [Fact]
     public void APlayerWhoJoinsSeesTheMatchAndDrives()

@@ -100,6 +100,7 @@ public sealed class LostLineTests : ContentFixture
 
         Run(least);
         Assert.Null(Runtime.ExitCode);
+        Assert.Null(client.WhyServerIsLost);
         server.ServerSession!.GetSessionState<GamemodeSimulationState>()!.CurrentGamemodeResult = GamemodeResult.Draw;
         var report = new List<string>();
         EngineLog.WrittenOnThisThread += Note;

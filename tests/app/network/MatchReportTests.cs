@@ -38,6 +38,17 @@ public sealed class MatchReportTests : ContentFixture, IClankersMatchSecureApiWr
         Assert.InRange(seconds, 3, 4);
         Assert.Equal(3, posts.Count);
         Assert.All(posts, post => Assert.Equal((7, 5, 0), (post.MId, post.P[0].Id, post.P[0].EmpSt)));
+
+        // A server stays until then.
+        posts.Clear();
+        using var process = new ServerProcess();
+        Runtime.Routines.Start(new HostedMatch(runner, network, process, new SlackService(), this, null!).WaitForEnd());
+        for (seconds = 0; Runtime.ExitCode is null && seconds < 30; seconds += 0.1f)
+        {
+            Runtime.RunFrame(0.1f);
+        }
+
+        Assert.Equal((0, 3), (Runtime.ExitCode, posts.Count));
     }
 
     public IPromise<ClankersInitMatchResponseDto> InitMatch(ClankersInitMatchRequestDto request) => throw new NotSupportedException();

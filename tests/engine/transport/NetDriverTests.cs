@@ -37,6 +37,34 @@ public sealed class NetDriverTests : IDisposable
     }
 
     [Fact]
+    public void WhoListensEverywhereIsReachedByBothKindsOfAddress()
+    {
+        var server = Add(new NetDriver(new NetDriverSettings()));
+        Assert.True(server.Listen(new IPEndPoint(IPAddress.Any, 0)));
+        foreach (var address in new[] { IPAddress.Loopback, IPAddress.IPv6Loopback }.Where(IsOurs))
+        {
+            var client = Add(new NetDriver(new NetDriverSettings()));
+            var there = client.Connect(new IPEndPoint(address, server.LocalPort));
+            RunUntil(() => client.StateOf(there) == ConnectionState.Connected);
+        }
+
+        // Not every machine has IPv6.
+        static bool IsOurs(IPAddress address)
+        {
+            try
+            {
+                using var socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+                socket.Bind(new IPEndPoint(address, 0));
+                return true;
+            }
+            catch (SocketException)
+            {
+                return false;
+            }
+        }
+    }
+
+    [Fact]
     public void WhatACallerSendsBeforeItIsAcceptedWaitsForTheServer()
     {
         var (server, client, there) = Calling();
