@@ -1,5 +1,7 @@
 using Zell.Engine.Scenes;
 
+namespace Zell.Autos;
+
 /// <summary>Something that moves, colours or switches by itself while it is active.</summary>
 public abstract class AutoBehaviour : Behaviour
 {

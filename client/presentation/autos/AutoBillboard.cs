@@ -4,6 +4,8 @@ using Zell.Engine;
 using Zell.Engine.Maths;
 using Zell.Engine.Scenes;
 
+namespace Zell.Autos;
+
 /// <summary>Faces the way the main camera faces.</summary>
 public sealed class AutoBillboard : Behaviour
 {

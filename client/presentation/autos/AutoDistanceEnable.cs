@@ -1,6 +1,8 @@
 using System.Numerics;
 using Zell.Engine.Scenes;
 
+namespace Zell.Autos;
+
 /// <summary>Switches on what is near.</summary>
 public sealed class AutoDistanceEnable : AutoBehaviour
 {

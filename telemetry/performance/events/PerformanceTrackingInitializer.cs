@@ -1,8 +1,9 @@
 using System.Collections;
 using Orvane.Core;
 using Zell.Clankers.Tracking;
-using Zell.Performance.PerformanceTracking;
 using Zell.Vantor;
+
+namespace Zell.Performance.PerformanceTracking;
 
 /// <summary>The start-up step after which it is measured how the game runs. It comes after that of the SDK.</summary>
 public sealed class PerformanceTrackingInitializer : StartupInitializer
