@@ -12,7 +12,7 @@ public sealed class GuestPersistenceManager : ILocalPersistenceManager
 
     public bool HasAccountName => false;
 
-    public bool TakeWarning() => false;
+    public bool TakeWarning(bool mayTry) => false;
 
     public bool IsReady() => true;
 

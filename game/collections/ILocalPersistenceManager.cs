@@ -9,7 +9,8 @@ public interface ILocalPersistenceManager
     bool IsReady();
 
     /// <summary>Whether the player has to hear that the disk takes nothing, so that all lasts only until the program ends. True once.</summary>
-    bool TakeWarning();
+    /// <param name="mayTry">Whether the disk may be tried first, for which the picture stands still.</param>
+    bool TakeWarning(bool mayTry);
 
     /// <summary>Whether the player is called as his account is. A guest brings a name of his own.</summary>
     bool HasAccountName => true;

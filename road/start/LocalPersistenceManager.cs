@@ -31,10 +31,14 @@ public sealed class LocalPersistenceManager : ILocalPersistenceManager, IDisposa
 
     public bool IsReady() => fileName.Length > 0;
 
-    /// <summary>Tries it, as coins and toy boxes go to the same disk, and may have been lost since the last choice.</summary>
-    public bool TakeWarning()
+    /// <summary>Coins and toy boxes go to the same disk, and may have been lost since the last choice.</summary>
+    public bool TakeWarning(bool mayTry)
     {
-        Save();
+        if (mayTry)
+        {
+            Save();
+        }
+
         var isNew = isUnsaved && !hasWarned;
         hasWarned |= isNew;
         return isNew;

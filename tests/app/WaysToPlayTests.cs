@@ -59,8 +59,11 @@ public sealed class WaysToPlayTests : ProgramFixture
         Assert.False(Runtime.Canvases.GoBack(), "Who wants back before the screen is there is asked whether to end the program.");
         Press(way, () => Find<SettingsView>()?.musicToggle);
         Press(way, () => Find<SettingsView>()?.soundToggle);
+        var choices = $"LocalPersistedData_{LocalAccount.CoreUserId}_0.json";
+        Runtime.DataFolder.Delete(choices);
         Press(way, () => Find<SettingsView>()?.closeButton);
         Press(way, () => Find<LobbyView>()?.playButton);
+        Assert.False(Runtime.DataFolder.Has(choices), "Who comes back to the lobby has to wait for the disk.");
         Assert.False(Runtime.Canvases.GoBack(), "Who thinks better of it while the curtain closes ends the program.");
         WaitFor(GameStates.InGame);
 

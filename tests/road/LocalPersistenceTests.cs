@@ -61,7 +61,7 @@ public sealed class LocalPersistenceTests : IDisposable
         var local = new LocalPersistenceManager(identity);
         var obstacle = runtime.DataFolder.PathOf(FileName + ".new");
         Directory.CreateDirectory(obstacle);
-        Assert.Equal((true, false), (local.TakeWarning(), local.TakeWarning()));
+        Assert.Equal((false, true, false), (local.TakeWarning(mayTry: false), local.TakeWarning(mayTry: true), local.TakeWarning(mayTry: true)));
         local.SetPlayerName("Ada");
         Assert.Equal("Ada", local.GetPlayerName());
 

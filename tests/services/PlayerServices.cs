@@ -83,7 +83,7 @@ internal sealed class ForgetfulPersistence : ILocalPersistenceManager
 
     private string name = "";
 
-    public bool TakeWarning() => false;
+    public bool TakeWarning(bool mayTry) => false;
 
     public bool IsReady() => true;
 

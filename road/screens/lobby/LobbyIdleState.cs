@@ -124,7 +124,8 @@ public sealed class LobbyIdleState : CKStateLogic
         view.SetCanvasVisible(true);
         view.Set3DVisible(true);
         view.PlayInAnimation(AddListeners);
-        if (Owner.GetInputName(inPortIndex) == InputFromLoad)
+        var isCurtainClosed = Owner.GetInputName(inPortIndex) == InputFromLoad;
+        if (isCurtainClosed)
         {
             StaticLifecycleHub.GetInstance().StartStepRoutine(OpenCurtain());
         }
@@ -133,7 +134,7 @@ public sealed class LobbyIdleState : CKStateLogic
             basicGameStateNotifier.ChangeGameState(BasicGameStateNotifier.GameStates.Lobby);
         }
 
-        if (localPersistenceManager.TakeWarning())
+        if (localPersistenceManager.TakeWarning(mayTry: isCurtainClosed))
         {
             waitingForServerView.SetError("Nothing can be saved here. Is the disk full?");
             waitingForServerView.SetVisible(true);
