@@ -14,7 +14,6 @@ using Zell.Engine.Canvas;
 using Zell.Engine.Content;
 using Zell.Engine.Desktop;
 using Zell.Engine.Diagnostics;
-using Zell.Engine.Loop;
 using Zell.Engine.Storage;
 
 namespace Zell.Clankers.App;
@@ -131,7 +130,6 @@ public static class Game
         EngineLog.Written += entry => hasFailed |= entry.Level == LogLevel.Error;
         Open(runtime, options);
         using var rehearsal = options is { Showcase: null, Picture: null } ? new MatchRehearsal(GameState) : null;
-        runtime.Loop.Append(FramePhase.Update, typeof(Game), () => GoBack(runtime, window, hasScreens: options.Showcase is null));
 
         var previous = Stopwatch.GetTimestamp();
         while (!stop.IsGiven && runtime.ExitCode is null && !window.IsCloseRequested)
@@ -200,18 +198,6 @@ public static class Game
         if (!Showcase.Open(options.Showcase))
         {
             throw new OptionException($"There is no showcase '{options.Showcase}'. There are {string.Join(", ", Showcase.All)}.");
-        }
-    }
-
-    /// <summary>
-    /// To the screen before, and where there are no screens, out of the program. Between two screens no key leads back for a moment:
-    /// then nothing happens.
-    /// </summary>
-    private static void GoBack(Runtime runtime, DesktopWindow window, bool hasScreens)
-    {
-        if (runtime.Canvases.WantsBack && !runtime.Canvases.GoBack() && !hasScreens)
-        {
-            window.RequestClose();
         }
     }
 }

@@ -25,6 +25,9 @@ public sealed class CanvasManager
         keys = new KeyNavigation(this, devices);
         Debug = new ImmediateGui(devices);
         loop.Append(FramePhase.Initialisation, typeof(CanvasManager), ReadDevices);
+
+        // After the behaviours: who came in this frame has started by then, and hears the press.
+        loop.Append(FramePhase.Update, typeof(CanvasManager), () => FindsNoWayBack = keys.WantsBack && !GoBack());
     }
 
     /// <summary>Developers' menus, in front of all canvases.</summary>
@@ -38,11 +41,8 @@ public sealed class CanvasManager
 
     internal bool ShowsFocus => keys.ShowsFocus;
 
-    /// <summary>
-    /// Whether the player asks for the way back in this frame: with Escape or a gamepad's View, which also lead out, or in menus with
-    /// its right button.
-    /// </summary>
-    public bool WantsBack => keys.WantsBack;
+    /// <summary>Whether the player asks for the way back in this frame, and nothing on the screen leads there.</summary>
+    public bool FindsNoWayBack { get; private set; }
 
     /// <summary>Pixels to a unit, on any canvas.</summary>
     public float ScaleFactor => canvases.Count == 0 ? 1 : canvases[0].ScaleFactor;
@@ -80,26 +80,6 @@ public sealed class CanvasManager
 
     /// <summary>Presses the key that leads on, as Return does at the end of a text.</summary>
     public void PressMain() => keys.PressMain(canvases);
-
-    /// <summary>Presses the foremost button that leads back; false if there is none. What lies behind a popup can't be left.</summary>
-    public bool GoBack()
-    {
-        var foremost = int.MinValue;
-        for (var i = canvases.Count - 1; i >= 0 && canvases[i].Order >= foremost; i--)
-        {
-            var buttons = canvases[i].Owner.GetAllInChildren<Button>();
-            if (buttons.Find(button => button is { LeadsBack: true, IsUsable: true } && !(button.LeadsOut && keys.WantsOnlyBack)) is { } back)
-            {
-                back.Submit();
-                return true;
-            }
-
-            // Canvases of one order are one screen.
-            foremost = canvases[i].TakesKeys ? canvases[i].Order : foremost;
-        }
-
-        return false;
-    }
 
     /// <summary>What a press hits; whoever is there has started before he hears of it.</summary>
     internal SceneObject? Hit(Vector2 pixel)
@@ -151,6 +131,26 @@ public sealed class CanvasManager
         ReadTouches();
         ReadMouse();
         keys.Read(canvases);
+    }
+
+    /// <summary>Presses the foremost button that leads back; false if there is none. What lies behind a popup can't be left.</summary>
+    private bool GoBack()
+    {
+        var foremost = int.MinValue;
+        for (var i = canvases.Count - 1; i >= 0 && canvases[i].Order >= foremost; i--)
+        {
+            var buttons = canvases[i].Owner.GetAllInChildren<Button>();
+            if (buttons.Find(button => button is { LeadsBack: true, IsUsable: true } && !(button.LeadsOut && keys.WantsOnlyBack)) is { } back)
+            {
+                back.Submit();
+                return true;
+            }
+
+            // Canvases of one order are one screen.
+            foremost = canvases[i].TakesKeys ? canvases[i].Order : foremost;
+        }
+
+        return false;
     }
 
     private void ReadTouches()

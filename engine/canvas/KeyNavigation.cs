@@ -27,7 +27,10 @@ internal sealed class KeyNavigation(CanvasManager manager, InputDevices devices)
     /// <summary>Whether the player should see which control that is. On a new screen it may still be another one in a moment.</summary>
     public bool ShowsFocus => IsInUse && (secondsToRest <= 0 || offered != manager.Focus);
 
-    /// <summary>Whether the player asks for the way out in this frame.</summary>
+    /// <summary>
+    /// Whether the player asks for the way back in this frame: with Escape or a gamepad's View, which also lead out, or in menus with
+    /// its right button.
+    /// </summary>
     public bool WantsBack { get; private set; }
 
     /// <summary>Whether he only wants to the screen before, not out of the program.</summary>

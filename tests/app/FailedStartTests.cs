@@ -2,6 +2,7 @@ using Zell.Clankers.Road;
 using Zell.Clankers.Start;
 using Zell.Clankers.Tests.Content;
 using Zell.Clankers.Ui;
+using Zell.Engine.Devices;
 
 namespace Zell.Clankers.Tests.App;
 
@@ -46,7 +47,9 @@ public sealed class FailedStartTests : ContentFixture
 
         var shown = Runtime.Scenes.FindFirst<NetworkProblemsPopupView>()?.bodyText?.Text;
         Assert.Contains(message, arguments.Length == 0 ? shown : message);
-        Assert.Equal(arguments.Length == 0, Runtime.Canvases.GoBack());
+        Runtime.Devices.Keyboard.Press(Key.Escape);
+        Runtime.RunFrame(0.01f);
+        Assert.Equal(arguments.Length > 0, Runtime.Canvases.FindsNoWayBack);
         Assert.Equal(1, Runtime.ExitCode);
         Assert.Contains(TakeErrors(), error => error.Contains(message));
     }

@@ -5,6 +5,7 @@ using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Engine;
+using Zell.Engine.Devices;
 using static Zell.Clankers.Start.BasicGameStateNotifier;
 
 namespace Zell.Clankers.Tests.App;
@@ -33,6 +34,15 @@ public abstract class ProgramFixture : IDisposable
     }
 
     protected void Start(params string[] arguments) => ProgramStart.Begin(Runtime, arguments);
+
+    /// <summary>Presses Escape; false if nothing on the screen leads back.</summary>
+    protected bool GoBack()
+    {
+        Runtime.Devices.Keyboard.Press(Key.Escape);
+        Runtime.RunFrame(1 / 60f);
+        Runtime.Devices.Keyboard.Release(Key.Escape);
+        return !Runtime.Canvases.FindsNoWayBack;
+    }
 
     protected void EndMatch()
     {

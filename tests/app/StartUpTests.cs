@@ -25,15 +25,15 @@ public sealed class StartUpTests : ProgramFixture
         Assert.Equal(6, Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!.Players.Count);
 
         // The first press only asks.
-        Assert.True(Runtime.Canvases.GoBack());
-        Assert.True(Runtime.Canvases.GoBack());
-        Runtime.Canvases.GoBack();
+        Assert.True(GoBack());
+        Assert.True(GoBack());
+        GoBack();
         Confirm(GameStates.MatchResults);
         WaitFor(GameStates.InGame);
         EndMatch();
         WaitFor(GameStates.MatchResults);
         Run(1);
-        Assert.True(Runtime.Canvases.GoBack());
+        Assert.True(GoBack());
         WaitFor(GameStates.Lobby);
 
         // On the playground nobody is in the way, and nobody wins.
@@ -41,17 +41,17 @@ public sealed class StartUpTests : ProgramFixture
         Confirm(GameStates.Lobby);
         WaitFor(GameStates.InGame);
         Assert.Single(Runtime.Scenes.FindFirst<GamePlayerBehaviour>()!.HalcyonSession!.Players);
-        Runtime.Canvases.GoBack();
-        Runtime.Canvases.GoBack();
+        GoBack();
+        GoBack();
         WaitUntil(() => GameState.CurrentState is GameStates.Lobby or GameStates.MatchResults);
         Assert.Equal(GameStates.Lobby, GameState.CurrentState);
         Run(1);
 
         // The first press only asks here, too.
-        Runtime.Canvases.GoBack();
+        GoBack();
         Run(0.2f);
         Assert.Null(Runtime.ExitCode);
-        Runtime.Canvases.GoBack();
+        GoBack();
         Run(0.2f);
         Assert.Equal(0, Runtime.ExitCode);
         Runtime.Dispose();
@@ -65,7 +65,7 @@ public sealed class StartUpTests : ProgramFixture
         Confirm(GameStates.Lobby);
         WaitUntil(() => Runtime.Scenes.FindFirst<LevelState>() is { BeganAt: not null });
         var match = Runtime.Scenes.FindFirst<LevelState>();
-        Assert.True(Runtime.Canvases.GoBack());
+        Assert.True(GoBack());
         WaitUntil(() =>
         {
             var hasLeft = Runtime.Scenes.FindFirst<LevelState>() != match;
@@ -96,8 +96,8 @@ public sealed class StartUpTests : ProgramFixture
         WaitUntil(() => Runtime.Scenes.FindFirst<LevelState>() is { BeganAt: not null } next && next != first);
         WaitFor(GameStates.InGame);
 
-        Runtime.Canvases.GoBack();
-        Runtime.Canvases.GoBack();
+        GoBack();
+        GoBack();
         WaitUntil(() => Runtime.ExitCode is not null);
         Assert.Equal(0, Runtime.ExitCode);
     }
@@ -113,12 +113,12 @@ public sealed class StartUpTests : ProgramFixture
         var coins = inventory.GetCoins();
         WinMatch();
         Run(1);
-        Runtime.Canvases.GoBack();
+        GoBack();
         Run(0.2f);
-        Runtime.Canvases.GoBack();
+        GoBack();
         WaitFor(GameStates.MatchResults);
         Run(1);
-        Runtime.Canvases.GoBack();
+        GoBack();
         WaitFor(GameStates.Lobby);
         Run(1);
         Assert.Equal(coins + 30, inventory.GetCoins());
@@ -135,7 +135,7 @@ public sealed class StartUpTests : ProgramFixture
         WaitFor(GameStates.MatchResults);
         Assert.True(Runtime.Scenes.FindFirst<ResultsScreenView>()!.resultTitle.IsActive);
         Run(1);
-        Runtime.Canvases.GoBack();
+        GoBack();
         WaitFor(GameStates.Lobby);
         Run(1);
         Runtime.Scenes.FindFirst<MetaTopHudView>()!.OnDevsLobbyEvent!();

@@ -56,7 +56,7 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<LobbyView>()?.gameModeButton);
         Press(way, () => Find<GameModeSelectionView>()?.vorazAreVudeButton);
         Press(way, () => Find<MetaTopHudView>()?.settingsButton);
-        Assert.False(Runtime.Canvases.GoBack(), "Who wants back before the screen is there is asked whether to end the program.");
+        Assert.False(GoBack(), "Who wants back before the screen is there is asked whether to end the program.");
         Press(way, () => Find<SettingsView>()?.musicToggle);
         Press(way, () => Find<SettingsView>()?.soundToggle);
         var choices = $"LocalPersistedData_{LocalAccount.CoreUserId}_0.json";
@@ -64,7 +64,7 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<SettingsView>()?.closeButton);
         Press(way, () => Find<LobbyView>()?.playButton);
         Assert.False(Runtime.DataFolder.Has(choices), "Who comes back to the lobby has to wait for the disk.");
-        Assert.False(Runtime.Canvases.GoBack(), "Who thinks better of it while the curtain closes ends the program.");
+        Assert.False(GoBack(), "Who thinks better of it while the curtain closes ends the program.");
         WaitFor(GameStates.InGame);
 
         var vehicles = ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<VehicleManager>();

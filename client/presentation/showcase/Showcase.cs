@@ -2,6 +2,7 @@ using System.Numerics;
 using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
+using Zell.Engine.Loop;
 using Zell.Engine.Scenes;
 
 namespace Zell.Clankers.Presentation;
@@ -48,6 +49,7 @@ public static class Showcase
         }
 
         build();
+        Runtime.Current.Loop.Append(FramePhase.Update, typeof(Showcase), EndWhereNothingLeadsBack);
         return true;
     }
 
@@ -84,5 +86,13 @@ public static class Showcase
         var forward = Vector3.Normalize(vehicle.Transform.Forward with { Y = 0 });
         var at = vehicle.Transform.Position with { Y = ground };
         return Camera(at - (forward * 7.2f) + new Vector3(0, 3.9f, 0), at + (forward * 6) + new Vector3(0, 0.7f, 0), 58);
+    }
+
+    private static void EndWhereNothingLeadsBack()
+    {
+        if (Runtime.Current.Canvases.FindsNoWayBack)
+        {
+            Runtime.Current.End();
+        }
     }
 }

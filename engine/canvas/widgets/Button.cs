@@ -21,7 +21,7 @@ public class Button : Control, IPointerClickHandler
     /// <summary>Of its corners.</summary>
     public float Radius { get; set; } = Moulding.Radius;
 
-    /// <summary>Whether it is the way out of its screen: see <see cref="CanvasManager.GoBack"/>.</summary>
+    /// <summary>Whether it is the way out of its screen: Escape presses it, too.</summary>
     public bool LeadsBack { get; set; }
 
     /// <summary>Whether keys begin with others, if there are any.</summary>

@@ -125,8 +125,6 @@ public sealed unsafe class DesktopWindow : IDisposable
         }
     }
 
-    public void RequestClose() => IsCloseRequested = true;
-
     /// <summary>Tells the player something and waits until it is read, even if nothing can be drawn any more.</summary>
     public void Tell(string text)
     {
@@ -168,7 +166,7 @@ public sealed unsafe class DesktopWindow : IDisposable
             switch (happened.Type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-                    RequestClose();
+                    IsCloseRequested = true;
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.scancode == SDL_Scancode.SDL_SCANCODE_F11:
                     IsFullScreen ^= !happened.key.repeat;

@@ -142,15 +142,15 @@ public sealed class WidgetTests : IDisposable
         prompt.SetActive(true);
         Assert.False(question.IsActive);
 
-        Assert.True(runtime.Canvases.GoBack());
+        PressEscape();
         Assert.True(question.IsActive);
         runtime.RunFrame(2);
         runtime.RunFrame(2);
         Assert.False(question.IsActive);
-        runtime.Canvases.GoBack();
+        PressEscape();
         runtime.RunFrame(1);
         Assert.Equal(0, clicks);
-        runtime.Canvases.GoBack();
+        PressEscape();
         Assert.Equal((1, false), (clicks, question.IsActive));
 
         // Fingers have a key on the screen, and answer on the question itself.
@@ -167,6 +167,13 @@ public sealed class WidgetTests : IDisposable
         leave.IsInteractable = false;
         runtime.RunFrame(0);
         Assert.Equal((2, false), (clicks, question.IsActive));
+
+        void PressEscape()
+        {
+            runtime.Devices.Keyboard.Press(Key.Escape);
+            runtime.Devices.Keyboard.Release(Key.Escape);
+            runtime.RunFrame(0);
+        }
     }
 
     [Fact]

@@ -228,13 +228,8 @@ public sealed class WidgetTests : CanvasFixture
         {
             gamepad.Set(control, 1);
             Runtime.RunFrame(0);
-            Assert.Equal(control == GamepadControl.RightButton, Runtime.Canvases.WantsBack);
+            Assert.Equal(control == GamepadControl.RightButton, Runtime.Canvases.FindsNoWayBack);
             gamepad.Set(control, 0);
-            if (control == GamepadControl.RightButton)
-            {
-                Assert.False(Runtime.Canvases.GoBack());
-            }
-
             Runtime.RunFrame(0);
         }
 
@@ -259,21 +254,20 @@ public sealed class WidgetTests : CanvasFixture
     public void TheWayOutIsTakenByKeyboardAndGamepad()
     {
         var clicks = 0;
-        Assert.False(Runtime.Canvases.GoBack());
+        Press(Key.Escape);
+        Assert.True(Runtime.Canvases.FindsNoWayBack);
         Add<Button>("play", 100, 100, 200, 100).Clicked += () => clicks += 100;
         var home = Add<Button>("home", 100, 400, 200, 100);
         home.LeadsBack = true;
         home.Clicked += () => clicks++;
         Press(Key.Escape);
-        Assert.True(Runtime.Canvases.WantsBack && Runtime.Canvases.GoBack());
+        Assert.Equal((1, false), (clicks, Runtime.Canvases.FindsNoWayBack));
 
-        var gamepad = Runtime.Devices.Connect(1);
-        gamepad.Set(GamepadControl.View, 1);
+        // Who holds the key leaves one screen, not all.
+        Runtime.Devices.Connect(1).Set(GamepadControl.View, 1);
         Runtime.RunFrame(0);
-        Assert.True(Runtime.Canvases.WantsBack);
         Runtime.RunFrame(0);
-        Assert.False(Runtime.Canvases.WantsBack);
-        Assert.Equal(1, clicks);
+        Assert.Equal(2, clicks);
     }
 
     private void Type(string text)
