@@ -1,8 +1,10 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 using Zell.Clankers.Backend;
 using Zell.Clankers.Backend.Matches;
@@ -43,7 +45,7 @@ public sealed class OperatorTests
         using var folder = DataFolder.Temporary();
         using var certificate = WriteCertificate(folder);
         using var backend = new RunningBackend(
-            "--urls", $"https://127.0.0.1:{FindPort()};http://127.0.0.1:0", "--Address", "203.0.113.5",
+            "--urls", "https://127.0.0.1:0;http://127.0.0.1:0", "--Address", "203.0.113.5",
             "--Kestrel:Certificates:Default:Path", folder.PathOf("own.pem"), "--Kestrel:Certificates:Default:KeyPath", folder.PathOf("own.key"));
         Assert.Equal("https", backend.Address.Scheme);
         using (var runtime = new Runtime())
@@ -57,7 +59,7 @@ public sealed class OperatorTests
         Assert.Equal("203.0.113.5", backend.Get<BackendAddress>().ForPlayer(IPAddress.Loopback));
 
         using var renewed = WriteCertificate(folder);
-        Assert.True(SpinWait.SpinUntil(() => FindCertificate(backend.Address) == renewed.Thumbprint, TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(() => FindCertificate(backend) == renewed.Thumbprint, TimeSpan.FromSeconds(20)));
     }
 
     [Fact]
@@ -229,14 +231,6 @@ public sealed class OperatorTests
         Assert.Equal(10, inventory["V"]!.AsArray().Sum(vehicle => (int)vehicle!["Up"]!));
     }
 
-    /// <summary>One that is free: with 0 it would be another after each change.</summary>
-    private static int FindPort()
-    {
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
-    }
-
     private static X509Certificate2 WriteCertificate(DataFolder folder)
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
@@ -244,15 +238,25 @@ public sealed class OperatorTests
         names.AddIpAddress(IPAddress.Loopback);
         var request = new CertificateRequest("CN=backend", key, HashAlgorithmName.SHA256) { CertificateExtensions = { names.Build() } };
         var certificate = request.CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
-        folder.Write("own.pem", certificate.ExportCertificatePem());
+
+        // In the order that operators are told: without its key a certificate is refused until it changes again.
         folder.Write("own.key", key.ExportPkcs8PrivateKeyPem());
+        folder.Write("own.pem", certificate.ExportCertificatePem());
         return certificate;
     }
 
-    private static string? FindCertificate(Uri address)
+    private static string? FindCertificate(RunningBackend backend)
     {
-        // One address gets only so many connections, and a port that is closed for a moment could be taken by its own callers.
+        // One address gets only so many connections.
         Thread.Sleep(200);
+
+        // Any free port is another one after each change.
+        var addresses = backend.Get<IServer>().Features.GetRequiredFeature<IServerAddressesFeature>().Addresses;
+        if (addresses.FirstOrDefault(address => address.StartsWith("https:", StringComparison.Ordinal)) is not { } address)
+        {
+            return null;
+        }
+
         string? found = null;
         using var handler = new HttpClientHandler { ServerCertificateCustomValidationCallback = (_, shown, _, _) => (found = shown?.Thumbprint) is not null };
         using var client = new HttpClient(handler);
