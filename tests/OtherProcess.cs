@@ -20,8 +20,13 @@ internal static class OtherProcess
         }
 
         using var process = Process.Start(start)!;
+        if (!process.WaitForExit(TimeSpan.FromMinutes(5)))
+        {
+            process.Kill();
+            throw new InvalidOperationException("The other process doesn't come to its end.");
+        }
+
         var answer = process.StandardOutput.ReadToEnd();
-        process.WaitForExit();
         return process.ExitCode == 0 ? answer : throw new InvalidOperationException($"The other process ended with {process.ExitCode}.");
     }
 

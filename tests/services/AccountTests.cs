@@ -63,7 +63,7 @@ public sealed class AccountTests : IDisposable
         var account = AccountRules.Create(7, DateTimeOffset.UnixEpoch);
         account.ToyBoxes = 8 * account.Vehicles.Count;
         var random = new Random(1);
-        while (account.ToyBoxes > 0)
+        for (var box = account.ToyBoxes; box > 0; box--)
         {
             Shop.Sell(account, Shop.Offer(account, ClankersPlacements.OPEN_TOYBOX), random);
         }

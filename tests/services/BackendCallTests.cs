@@ -197,7 +197,7 @@ public sealed class BackendCallTests : IDisposable
 
     private string Listen()
     {
-        while (true)
+        for (var tries = 100; ; tries--)
         {
             var place = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}/";
             listener = new HttpListener { Prefixes = { place } };
@@ -206,7 +206,7 @@ public sealed class BackendCallTests : IDisposable
                 listener.Start();
                 return place;
             }
-            catch (HttpListenerException)
+            catch (HttpListenerException) when (tries > 0)
             {
                 // The port is taken.
             }

@@ -9,7 +9,7 @@ public sealed class ServerModulesTests
 
     /// <summary>Machines that run matches have no graphics, and memory costs there.</summary>
     [Fact]
-    public void AServerLoadsNothingThatDraws()
+    public async Task AServerLoadsNothingThatDraws()
     {
         if (!OperatingSystem.IsLinux())
         {
@@ -25,12 +25,13 @@ public sealed class ServerModulesTests
         using var server = Process.Start(start)!;
         try
         {
-            while (server.StandardError.ReadLine() is { } line && !line.Contains("The server listens", StringComparison.Ordinal))
+            while (await server.StandardError.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(60)) is { } line
+                && !line.Contains("The server listens", StringComparison.Ordinal))
             {
             }
 
             // The level comes after that.
-            Thread.Sleep(500);
+            await Task.Delay(500);
             var modules = File.ReadLines($"/proc/{server.Id}/maps").Where(line => line.EndsWith(".dll", StringComparison.Ordinal))
                 .Select(Path.GetFileNameWithoutExtension).Distinct().ToList();
             Assert.Contains("Zell.Clankers.Match", modules);

@@ -26,18 +26,19 @@ public sealed class WebContentTests : ContentFixture
         var content = Runtime.Content;
         content.Properties["Branch"] = "master";
         var catalog = content.LoadCatalog($"{address}[Branch]/catalog_game.json");
-        while (!catalog.IsDone)
-        {
-            Runtime.RunFrame(0);
-            Thread.Yield();
-        }
-
+        Assert.True(SpinWait.SpinUntil(IsThere, TimeSpan.FromSeconds(20)));
         Assert.Equal("hello", content.Load<string>("greeting").Now());
         Assert.Equal("hello", content.Load<string>("greeting").Now());
         Assert.Equal(["/master/catalog_game.json", "/master/greeting.json"], requests);
 
         var missing = content.LoadCatalog($"{address}nowhere/catalog_game.json");
         Assert.Contains("nowhere/catalog_game.json can't be fetched", Assert.Throws<ContentException>(missing.Now).Message);
+
+        bool IsThere()
+        {
+            Runtime.RunFrame(0);
+            return catalog.IsDone;
+        }
     }
 
     [Fact]

@@ -144,8 +144,9 @@ public class CollisionTests
                 new BodyVelocity { Linear = new Vector3(0, 0, 30), InverseMass = 1, InverseInertia = Vector3.One },
                 new BodyMotion { InertiaRotation = Quaternion.Identity });
             world.Build(level);
-            while (world.GetPosition(box).Z < 8)
+            for (var step = 0; world.GetPosition(box).Z < 8; step++)
             {
+                Assert.True(step < 100, "It moves, but gets nowhere.");
                 world.Step(Playground.DeltaTime, PhysicsSettings.Default);
                 Assert.InRange(world.GetLinearVelocity(box).Z, 26, 30.01f);
             }

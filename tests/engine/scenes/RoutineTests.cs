@@ -62,10 +62,9 @@ public sealed class RoutineTests : IDisposable
             }
 
             var frames = 0;
-            while (!steps.Contains(step))
+            for (; frames < 100 && !steps.Contains(step); frames++)
             {
                 runtime.RunFrame(0.1f);
-                frames++;
             }
 
             return frames;

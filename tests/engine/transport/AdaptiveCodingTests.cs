@@ -75,7 +75,7 @@ public class AdaptiveCodingTests
             random.NextBytes(noise);
             var reader = new AdaptiveReader(noise.AsSpan(0, random.Next(50)));
             var numbers = 0;
-            for (; !reader.IsPastEnd; numbers++)
+            for (; numbers <= 50_000 && !reader.IsPastEnd; numbers++)
             {
                 reader.Read(Topic.States);
             }

@@ -246,7 +246,7 @@ public sealed class NetDriverTests : IDisposable
     public void OneHouseholdCountsAsOneAddress(string caller, string next, bool mayCall)
     {
         var doorkeeper = new Doorkeeper();
-        while (doorkeeper.MayCall(IPAddress.Parse(caller)))
+        for (var call = 0; call < 1000 && doorkeeper.MayCall(IPAddress.Parse(caller)); call++)
         {
         }
 

@@ -22,6 +22,7 @@ public sealed class WebClientTests : IDisposable
     public void AnAnswerIsReadWhateverItsStatus()
     {
         var answer = Ask(TimeSpan.FromSeconds(30));
+        Assert.True(SpinWait.SpinUntil(server.Pending, TimeSpan.FromSeconds(20)));
         using var connection = server.AcceptTcpClient();
         connection.GetStream().Write("HTTP/1.1 429 Slowly\r\nRetry-After: 7\r\nContent-Length: 4\r\n\r\nbusy"u8);
         var (status, body, pause) = answer.GetAwaiter().GetResult();

@@ -61,14 +61,5 @@ public sealed class DiagnosticsTests : CartMatch
         return painter.Calls;
     }
 
-    private static T Load<T>(string side) where T : class
-    {
-        var load = Runtime.Current.Content.Load<T>($"data/network/{side}-diagnostics");
-        while (!load.IsDone)
-        {
-            Runtime.Current.RunFrame(0);
-        }
-
-        return load.Result!;
-    }
+    private static T Load<T>(string side) where T : class => Runtime.Current.Content.Load<T>($"data/network/{side}-diagnostics").Now();
 }

@@ -97,17 +97,18 @@ public sealed class ScriptedBotTests() : SessionFixture(SimulationSystemOrder.Al
     [InlineData(4)]
     public void EachKindOfVehicleGetsToAllCoinsAndZones(int kind)
     {
+        const int seconds = 25;
         var brain = Join("coin-haul", kind);
-        Task[] script = [.. PlacesOf<CoinSpawnPointComponent>().Concat(PlacesOf<CollectableDropZoneComponent>())
-            .Select(place => TaskUtils.CreateNavigateTask(place, 3, 25))];
+        Vector3[] places = [.. PlacesOf<CoinSpawnPointComponent>(), .. PlacesOf<CollectableDropZoneComponent>()];
+        Task[] script = [.. places.Select(place => TaskUtils.CreateNavigateTask(place, 3, seconds))];
         brain.ReplaceTasks(script);
-        while (brain.HasPendingTasks() || brain.IsRunningTask(TaskType.Navigation))
+        for (var step = 0; step < places.Length * seconds * 30 && (brain.HasPendingTasks() || brain.IsRunningTask(TaskType.Navigation)); step++)
         {
             RunFrame(1 / 30f);
         }
 
-        Assert.True(script.Length > 10);
-        Assert.All(script, task => Assert.Equal(ActionStatus.Succeeded, task.status));
+        Assert.True(places.Length > 10);
+        Assert.All(places.Zip(script), way => Assert.Equal(ActionStatus.Succeeded, way.Second.status));
     }
 
     [Fact]

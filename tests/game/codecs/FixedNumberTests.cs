@@ -48,11 +48,11 @@ public class FixedNumberTests
     {
         var fields = new FieldCopier(isSaving: true, default);
         var (record, ticks) = (default(FixedTime), 0);
-        for (; timer > limit; ticks++)
+        for (; ticks <= expectedTicks && timer > limit; ticks++)
         {
             var heard = record.Value;
             var clientTicks = ticks;
-            for (; ticks > 0 && heard > limit; clientTicks++)
+            for (; ticks > 0 && clientTicks <= expectedTicks && heard > limit; clientTicks++)
             {
                 heard -= 1 / 30f;
                 var ownRecord = default(FixedTime);

@@ -39,7 +39,7 @@ public class StunnedTargetTests
         Assert.False(stunnable.IsStunned);
 
         var ticks = 0;
-        for (; Update(out var hasStarted); ticks++)
+        for (; ticks < 100 && Update(out var hasStarted); ticks++)
         {
             Assert.Equal(ticks == 0, hasStarted);
         }

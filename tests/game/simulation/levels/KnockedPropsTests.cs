@@ -23,8 +23,9 @@ public sealed class KnockedPropsTests
         session.AddSessionState(new SimulationSessionState());
         setup.Choose("coin-haul").Levels.AddLevelSimulationStateToSession(session, setup.Levels.LevelToPlay, GamemodeIdentifier.None);
         var props = session.EntityManager.Query<PhysicsPropEntity, PhysicsVelocity, Translation>();
-        while (props.IsEmpty)
+        for (var frame = 0; props.IsEmpty; frame++)
         {
+            Assert.True(frame < 300, "Nothing lies about.");
             runtime.RunFrame(DeltaTime);
         }
 

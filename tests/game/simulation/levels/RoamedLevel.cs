@@ -28,8 +28,9 @@ internal sealed class RoamedLevel : IDisposable
         }
 
         var vehicles = Entities.Query<VehicleEntity, HcOwnedByPlayer>();
-        while (vehicles.IsEmpty)
+        for (var frame = 0; vehicles.IsEmpty; frame++)
         {
+            Assert.True(frame < 300, "No vehicle comes.");
             runtime.RunFrame(RoamingDriver.DeltaTime);
         }
 
