@@ -149,7 +149,8 @@ public sealed class SessionTests : IDisposable
         first.Close();
         Assert.True(SpinWait.SpinUntil(IsServed, TimeSpan.FromSeconds(20)));
 
-        TcpClient Connect() => new("127.0.0.1", strict.Address.Port);
+        // Whoever says nothing is shown out after a while, too.
+        TcpClient Connect() => new("127.0.0.1", strict.Address.Port) { ReceiveTimeout = 10_000 };
 
         bool IsServed()
         {
