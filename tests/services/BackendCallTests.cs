@@ -17,7 +17,7 @@ namespace Zell.Clankers.Tests.Services;
 public sealed class BackendCallTests : IDisposable
 {
     private readonly Runtime runtime = new();
-    private HttpListener listener = new();
+    private readonly HttpListener listener = WebServer.Open();
     private readonly VantorInitializer initializer = new();
     private readonly List<string> requests = [];
     private readonly string address;
@@ -25,7 +25,7 @@ public sealed class BackendCallTests : IDisposable
 
     public BackendCallTests()
     {
-        address = Listen();
+        address = listener.Prefixes.Single();
         _ = Task.Run(Serve);
         var provider = new SceneObject("Configuration") { IsActive = false };
         provider.Add<ConfigurationProvider>().Configs = [new VantorRunConfiguration { ServerUrl = address, ZellAppId = 7 }];
@@ -192,24 +192,6 @@ public sealed class BackendCallTests : IDisposable
         {
             Assert.True(Stopwatch.GetElapsedTime(began) < TimeSpan.FromSeconds(20), "The answer doesn't come.");
             runtime.RunFrame(1 / 60f);
-        }
-    }
-
-    private string Listen()
-    {
-        for (var tries = 100; ; tries--)
-        {
-            var place = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}/";
-            listener = new HttpListener { Prefixes = { place } };
-            try
-            {
-                listener.Start();
-                return place;
-            }
-            catch (HttpListenerException) when (tries > 0)
-            {
-                // The port is taken.
-            }
         }
     }
 

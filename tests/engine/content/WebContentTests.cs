@@ -6,7 +6,7 @@ namespace Zell.Clankers.Tests.Content;
 
 public sealed class WebContentTests : ContentFixture
 {
-    private readonly HttpListener server = new();
+    private readonly HttpListener server = WebServer.Open();
     private readonly List<string> requests = [];
 
     public override void Dispose()
@@ -22,7 +22,8 @@ public sealed class WebContentTests : ContentFixture
         Write("String", "unused", "");
         var greeting = new CatalogEntry("greeting", "", "String", "greeting.json", [], []);
         ContentCatalog.Write(Path.Combine(Folder, "catalog_game.json"), [greeting]);
-        var address = Serve();
+        var address = server.Prefixes.Single();
+        _ = Task.Run(Answer);
         var content = Runtime.Content;
         content.Properties["Branch"] = "master";
         var catalog = content.LoadCatalog($"{address}[Branch]/catalog_game.json");
@@ -56,18 +57,6 @@ public sealed class WebContentTests : ContentFixture
             var catalog = content.LoadCatalog($"http://localhost:{((IPEndPoint)silent.LocalEndpoint).Port}/catalog.json");
             Assert.EndsWith("catalog.json can't be fetched: the server is silent.", Assert.Throws<ContentException>(catalog.Now).Message);
         }
-    }
-
-    private string Serve()
-    {
-        using var free = new TcpListener(IPAddress.Loopback, 0);
-        free.Start();
-        var address = $"http://localhost:{((IPEndPoint)free.LocalEndpoint).Port}/";
-        free.Stop();
-        server.Prefixes.Add(address);
-        server.Start();
-        _ = Task.Run(Answer);
-        return address;
     }
 
     private async Task Answer()

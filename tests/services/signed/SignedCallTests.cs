@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using Orvane.Core;
@@ -11,20 +10,10 @@ namespace Zell.Clankers.Tests.Services;
 public sealed class SignedCallTests : IDisposable
 {
     private readonly Runtime runtime = new();
-    private readonly HttpListener server = new();
+    private readonly HttpListener server = WebServer.Open();
     private readonly string address;
 
-    public SignedCallTests()
-    {
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/servers/17/";
-        }
-
-        server.Prefixes.Add(address);
-        server.Start();
-    }
+    public SignedCallTests() => address = $"{server.Prefixes.Single()}servers/17/";
 
     public void Dispose()
     {
