@@ -8,14 +8,12 @@ public sealed class CogbitsBagView : ViewBehaviour
     public Label cogbitsAmountText = null!;
     public Label timerText = null!;
 
-    private const string Purpose = "for the next toy box";
-
     public void SetCogbitsAmount(int current, int total) => cogbitsAmountText.Text = Texts.Share(current, total);
 
-    public void SetTimer(long seconds) => timerText.Text = $"More in {PrintTimerUtils.GetPrintableTimeWithHMS(seconds, false, false)} {Purpose}";
+    public void SetTimer(long seconds) => timerText.Text = "Refresh in " + PrintTimerUtils.GetPrintableTimeWithHMS(seconds, false, false);
 
-    /// <summary>A full bag needs no refill, and only says what it is for. None of it is in the next box yet.</summary>
-    public void SetTimerVisible(bool visible) => timerText.Text = visible ? timerText.Text : $"to win {Purpose}";
+    /// <summary>A full bag needs no refill, and has room to say what it is for.</summary>
+    public void SetTimerVisible(bool visible) => timerText.Text = visible ? timerText.Text : "Cogs fill toy boxes";
 }
 
 /// <summary>How far the next toy box is, or that there is one to open.</summary>
