@@ -7,7 +7,7 @@ using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>At the end of a match those who have won throw up their hands, in a rain of paper.</summary>
+/// <summary>At the end of a match those who have won throw up their hands, and see it rain paper. Who has lost sees no paper.</summary>
 public sealed class WinnersCelebration : GamemodeObserverBehaviourBase
 {
     private static readonly Vector3 Above = new(0, 0.8f, 0);
@@ -35,14 +35,20 @@ public sealed class WinnersCelebration : GamemodeObserverBehaviourBase
         }
 
         untilNext = Interval;
+        var isVictory = HasWon(session.GetSessionState<GamemodePresentationState>()?.GetPlayerTeam(ObserverState.TargetPlayerId) ?? TeamComponent.Team.None);
         foreach (var vehicle in vehicles)
         {
-            if (GamemodeComponent.GetLocalResultForPlayerTeam(CurrentGamemodeResult, vehicle.Read<TeamComponent>().Value) == GamemodeResult.Win
+            if (HasWon(vehicle.Read<TeamComponent>().Value)
                 && HcEntitySceneObjectComponentUtils.GetEntitySceneObject(session.EntityManager, vehicle.Entity) is { IsAlive: true } shown)
             {
-                RenderWorld.Current.Effects.Play(confetti, shown.Transform.Position + Above, size: 1.6f);
                 shown.GetInChildren<PilotController>()?.OnScore();
+                if (isVictory)
+                {
+                    RenderWorld.Current.Effects.Play(confetti, shown.Transform.Position + Above, size: 1.6f);
+                }
             }
         }
     }
+
+    private bool HasWon(TeamComponent.Team team) => GamemodeComponent.GetLocalResultForPlayerTeam(CurrentGamemodeResult, team) == GamemodeResult.Win;
 }

@@ -48,6 +48,25 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Assert.Equal([outcome], Find("Middle").Transform.Children.Where(child => child.Owner.IsActive).Select(child => child.Owner.Name));
     }
 
+    /// <summary>A winner may stand right before the camera of who has lost.</summary>
+    [Theory]
+    [InlineData(Team.TeamA, GamemodeResult.TeamAWin, true)]
+    [InlineData(Team.TeamB, GamemodeResult.TeamAWin, false)]
+    [InlineData(Team.TeamA, GamemodeResult.Draw, false)]
+    public void OnlyWhoHasWonSeesConfetti(Team team, GamemodeResult result, bool isSeen)
+    {
+        Session.EntityManager.Write<TeamComponent>(seat).Value = team;
+        var winner = AddVehicle(2, Vector3.Zero);
+        Session.EntityManager.Add(winner, new TeamComponent { Value = Team.TeamA });
+        Session.EntityManager.Add(winner, new HcEntitySceneObjectComponent(new SceneObject("Vehicle")));
+        Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 9 });
+        RenderWorld.Current.Effects.Draw(new SpriteBatch());
+        Play(new GamemodeComponent { state = GamemodeState.Outro, result = result });
+        var seen = new SpriteBatch();
+        RenderWorld.Current.Effects.Draw(seen);
+        Assert.Equal(isSeen, seen.Count > 0);
+    }
+
     [Theory]
     [InlineData(GamemodeState.Playing, true)]
     [InlineData(GamemodeState.Outro, false)]
