@@ -20,6 +20,8 @@ public sealed class UIPlayerName : Behaviour
 
     public SceneObject OpponentBackgroundRoot = null!;
 
+    public CanvasGroup group = null!;
+
     private Team currentObserverTeam;
     private Team currentPlayerTeam;
 

@@ -170,6 +170,7 @@ public sealed class UIPlayerNameCanvas : Behaviour
             lifts[player] = isNew ? free - place.Y : Scalar.MoveTowards(lifts[player], free - place.Y, Speed * scale * Runtime.Current.Time.DeltaTime);
             tag.Transform.Position = new Vector3(place.X, place.Y + lifts[player], 0);
             places[player].Y = free;
+            tag.group.Alpha = 1 - FindCover(i, shown);
         }
     }
 
@@ -193,6 +194,25 @@ public sealed class UIPlayerNameCanvas : Behaviour
         }
 
         return place.Y;
+    }
+
+    /// <summary>How much of a name lies behind nearer ones. It fades while it passes them, so that letters never mix.</summary>
+    private float FindCover(int rank, int shown)
+    {
+        var tag = nameInstances[order[rank]];
+        var (place, line) = (tag.Transform.Position, Line * tag.Transform.WorldScale.Y);
+        var covered = 0f;
+        for (var i = rank + 1; i < MaxPlayers; i++)
+        {
+            if ((shown & (1 << order[i])) != 0)
+            {
+                var other = nameInstances[order[i]];
+                var apart = Vector3.Abs(other.Transform.Position - place);
+                covered = MathF.Max(covered, MathF.Min(((tag.Width + other.Width) / 2) - apart.X, (line * 0.8f) - apart.Y));
+            }
+        }
+
+        return Scalar.Saturate(covered / (line * 0.25f));
     }
 
     private TeamComponent.Team TeamOf(int player) => gamemodePresentationState?.GetPlayerTeam(player) ?? TeamComponent.Team.None;

@@ -209,6 +209,36 @@ public sealed class MatchDisplayTests : MatchDisplayFixture
         Assert.Empty(Tags());
     }
 
+    [Fact]
+    public void LettersOfNamesNeverMix()
+    {
+        Session.AddSessionState(new PlayerNameProviderState(new Names()));
+        AddVehicle(2, new Vector3(0, 0, 13));
+        var near = AddVehicle(3, new Vector3(-5, 0, 12));
+        Play(new GamemodeComponent { state = GamemodeState.Playing });
+        var watcher = Shown.Single(root => root.Name == "Observer").Transform;
+        watcher.Find("Overview")!.Owner.SetActive(false);
+        watcher.Find("Camera")!.SetPose(new Vector3(0, 4, 0), Quaternion.Identity);
+        Play(new GamemodeComponent { state = GamemodeState.Playing });
+        using var inspector = new ScreenInspector();
+        Session.EntityManager.Write<Translation>(near).Value = new Vector3(0, 0, 12);
+        var hasPassed = false;
+        for (var frame = 0; frame < 100; frame++)
+        {
+            // Names are as wide as they were painted.
+            inspector.Inspect(Runtime);
+            RunFrame(0.01f);
+            var (behind, before) = watcher.Owner.GetAllInChildren<UIPlayerName>() is [var farther, var nearer] ? (farther, nearer) : default;
+            var apart = Vector3.Abs(behind.Transform.Position - before.Transform.Position);
+            var isBehind = apart.X < behind.Width * 0.8f && apart.Y < 20;
+            hasPassed |= isBehind;
+            Assert.Equal((isBehind ? 0 : behind.group.Alpha, 1), (behind.group.Alpha, before.group.Alpha));
+            Assert.True(frame < 99 || (behind.group.Alpha == 1 && apart.Y > 30));
+        }
+
+        Assert.True(hasPassed);
+    }
+
     /// <summary>A player is known by a number of his own, which is not that of his seat.</summary>
     [Theory]
     [InlineData(701, "Broken by Number 701")]
