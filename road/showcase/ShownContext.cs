@@ -17,6 +17,7 @@ internal sealed class ShownContext : ContextRoot
         container.Bind<PilotManager>().ToInstance(new PilotManager(content.Load<PilotManagerSettings>("data/match/pilots").Now()));
         container.Bind<GamemodeManager>().ToInstance(new GamemodeManager(content.Load<GamemodeCollection>("data/match/gamemodes").Now()));
         container.Bind<LevelManager>().ToInstance(new LevelManager(content.Load<LevelManagerSettings>("data/match/levels").Now()));
+        container.Bind<ITransitionView>().ToInstance(new NoTransitionView());
         container.Bind<InstallFunnelManager>().ToInstance(new InstallFunnelManager(new NoTracking()));
     }
 

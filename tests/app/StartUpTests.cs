@@ -119,8 +119,18 @@ public sealed class StartUpTests : ProgramFixture
         WaitFor(GameStates.MatchResults);
         Run(1);
         GoBack();
-        WaitFor(GameStates.Lobby);
+        var curtain = Runtime.Scenes.FindFirst<UITransitionView>()!;
+        WaitUntil(curtain.IsTransitionActive);
+        var behindIt = "";
+        WaitUntil(() =>
+        {
+            behindIt = curtain.IsTransitionActive() ? Runtime.Scenes.FindFirst<MetaTopHudView>()?.coinsText.Text : behindIt;
+            return GameState.CurrentState == GameStates.Lobby;
+        });
         Run(1);
+
+        // He sees them become more, from the first one on.
+        Assert.Equal(($"{coins}", $"{coins + 30}"), (behindIt, Runtime.Scenes.FindFirst<MetaTopHudView>()!.coinsText.Text));
         Assert.Equal(coins + 30, inventory.GetCoins());
     }
 

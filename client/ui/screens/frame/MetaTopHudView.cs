@@ -32,6 +32,7 @@ public sealed class MetaTopHudView : ViewBehaviour
     private int coinsBefore;
     private float secondsToCount;
     private CurrentAnimationsPlaying currentAnimationsPlaying = null!;
+    private ITransitionView transitionView = null!;
 
     public Action? BackEvent { get; set; }
 
@@ -42,7 +43,8 @@ public sealed class MetaTopHudView : ViewBehaviour
     public Action? OnDevsLobbyEvent { get; set; }
 
     [Inject]
-    public void DoInject(CurrentAnimationsPlaying currentAnimationsPlaying) => this.currentAnimationsPlaying = currentAnimationsPlaying;
+    public void DoInject(CurrentAnimationsPlaying currentAnimationsPlaying, ITransitionView transitionView) =>
+        (this.currentAnimationsPlaying, this.transitionView) = (currentAnimationsPlaying, transitionView);
 
     public void SetPlayerName(string text) => playerNameText.Text = text;
 
@@ -50,7 +52,7 @@ public sealed class MetaTopHudView : ViewBehaviour
 
     public void SetTitleFromConfiguration(HudTitle title) => SetTitle(title.titleText);
 
-    /// <summary>New ones are counted up from those before.</summary>
+    /// <summary>New ones are counted up from those before, as soon as the curtain is open.</summary>
     public void SetCoins(int amount)
     {
         if (amount == coins)
@@ -106,7 +108,7 @@ public sealed class MetaTopHudView : ViewBehaviour
 
     protected override void OnUpdate()
     {
-        if (secondsToCount > 0)
+        if (secondsToCount > 0 && !transitionView.IsTransitionActive())
         {
             secondsToCount = MathF.Max(0, secondsToCount - Runtime.Current.Time.DeltaTime);
             ShowCoins();
