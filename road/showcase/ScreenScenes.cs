@@ -220,7 +220,7 @@ public static class ScreenScenes
             view.AddVehicle(vehicles.GetVehicle(VehicleId.Jeep));
             view.AddPilot(pilots.GetPilot(pilots.GetPilotsIdList()[0]), result);
             view.SetWinLoseDrawText(result);
-            view.SetWinningTeamData(isWon ? Own(14) : Other(14));
+            view.SetWinningTeamData(isWon ? Own(128) : Other(14));
             view.SetLoosingTeamData(isWon ? Other(9) : Own(9));
             view.PlayInAnimation(playing, null);
         });
@@ -228,7 +228,7 @@ public static class ScreenScenes
         static TeamNotes Own(int coins) => new(
             true,
             coins,
-            [new("Pip", VehicleId.Jeep, 5, 6, true), new(LongName, VehicleId.Hauler, 3, 5, false), new("Bolt", VehicleId.Scout, 1, 3, false)]);
+            [new("Pip", VehicleId.Jeep, 5, coins - 8, true), new(LongName, VehicleId.Hauler, 3, 5, false), new("Bolt", VehicleId.Scout, 1, 3, false)]);
 
         static TeamNotes Other(int coins) => new(
             false,
