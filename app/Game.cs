@@ -53,7 +53,6 @@ public static class Game
     {
         { StartServer: true } => DedicatedServer.Run(),
         { IsHeadlessClient: true } => HeadlessClient.Run(DataFolder.OfProgram(Name)),
-        { HeadlessSeconds: { } seconds, Connect: not null } => ThinClient.Run(options, seconds),
         { HeadlessSeconds: { } seconds } => HeadlessMatch.Run(options, seconds),
         _ => Show(options),
     };

@@ -1,7 +1,6 @@
 using System.Buffers.Binary;
 using System.Numerics;
 using System.Runtime.InteropServices;
-using System.Text;
 using Zell.Engine;
 using Zell.Engine.Sound;
 
@@ -16,7 +15,7 @@ internal sealed class SoundRecording : IDisposable
     private readonly Runtime runtime;
     private readonly string path;
     private readonly List<float> samples = [];
-    private readonly StringBuilder began = new();
+    private readonly StreamWriter began;
     private readonly MaskedSounds masked = new();
     private float[] frame = [];
     private int mostVoices;
@@ -25,6 +24,7 @@ internal sealed class SoundRecording : IDisposable
     internal SoundRecording(Runtime runtime, string path)
     {
         (this.runtime, this.path) = (runtime, path);
+        began = new StreamWriter(path + ".txt") { AutoFlush = true };
         runtime.Sounds.Load();
     }
 
@@ -56,7 +56,7 @@ internal sealed class SoundRecording : IDisposable
             WriteWave(file);
         }
 
-        File.WriteAllText(path + ".txt", began.ToString());
+        began.Dispose();
         if (runtime.Sounds.Mixer is { } mixer)
         {
             var all = CollectionsMarshal.AsSpan(samples);
@@ -70,7 +70,7 @@ internal sealed class SoundRecording : IDisposable
 
     private void Note(SoundStart start)
     {
-        began.AppendLine(FormattableString.Invariant(
+        began.WriteLine(FormattableString.Invariant(
             $"{(double)samples.Count / 2 / Mixer.Rate,8:0.00} s  {start.Name,-24} {start.Volume:0.00}  {(start.Place is { } at ? $"{at.X:0.0} {at.Y:0.0} {at.Z:0.0}" : "at the ear")}"));
         if (start is { Place: null, Samples: { } heard })
         {
