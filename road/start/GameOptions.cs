@@ -32,7 +32,7 @@ public sealed record GameOptions
 
     private static readonly string[] ReadElsewhere =
     [
-        .. Ports, ServerInfo.ArgumentNames.MultiplayServerJsonPath, ServerInfo.ArgumentNames.ServerName, "-vantorCustomFolder", "-backend",
+        .. Ports, ServerInfo.ArgumentNames.MultiplayServerJsonPath, ServerInfo.ArgumentNames.ServerName, "-vantorCustomFolder",
     ];
 
     /// <summary>Plays a match of so many seconds without a window and tells how it went.</summary>
@@ -82,13 +82,15 @@ public sealed record GameOptions
     /// <summary>Whether there is no lobby around the match.</summary>
     public bool IsPastMenus => !StartServer && (HasMatch || Connect is not null);
 
-    /// <exception cref="OptionException">Something can't be understood.</exception>
+    /// <exception cref="OptionException">Something can't be understood, or would have no effect.</exception>
     public static GameOptions Parse(ReadOnlySpan<string> arguments)
     {
         var options = new GameOptions();
+        var given = new List<string>();
         for (var i = 0; i < arguments.Length; i++)
         {
             var name = arguments[i];
+            given.Add(name);
             options = Flags.Contains(name)
                 ? options with
                 {
@@ -96,6 +98,12 @@ public sealed record GameOptions
                     IsHeadlessClient = options.IsHeadlessClient || name.StartsWith(HeadlessClientManager.ArgumentNames.HeadlessClient, StringComparison.Ordinal),
                 }
                 : options.With(name, ++i < arguments.Length ? arguments[i] : "");
+        }
+
+        // Scripts may add what is read elsewhere to any command.
+        foreach (var name in given.Except([.. Flags, .. ReadElsewhere]))
+        {
+            OptionsTogether.Check(name, given);
         }
 
         return options;
@@ -127,6 +135,7 @@ public sealed record GameOptions
         "-picture" => this with { Picture = ParseFile(name, value) },
         "-size" => this with { Size = ParseSize(value) },
         "-after" => this with { PictureAfter = ParseSeconds(name, value) },
+        "-backend" => this,   // the start of the game reads it
         _ when Ports.Contains(name) && value.Length > 0 && !int.TryParse(value, CultureInfo.InvariantCulture, out var _) =>
             throw new OptionException($"After {name} comes a number, not '{value}'."),
         _ when ReadElsewhere.Contains(name) => this,
