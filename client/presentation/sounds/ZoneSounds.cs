@@ -14,7 +14,10 @@ internal sealed class ZoneSounds(IHcSession session, GamemodePresentationState g
 
     private readonly Query zones = session.EntityManager.Query<CoinDropZoneEntity, TeamComponent, ScoreComponent, Translation>();
     private int hum;
-    private int otherScore;
+
+    /// <summary>Nothing until it is known: who joins late was not there when it grew.</summary>
+    private int? otherScore;
+
     private bool isNear;
 
     public void Update()
