@@ -15,7 +15,8 @@ public sealed class HealthExporter : HcEntitySceneObjectExporter
             events.OnDeadStart += visuals.OnDeadStart;
             events.OnDeadFinish += visuals.OnDeadFinish;
             events.OnHealthChanged += visuals.OnHealthChanged;
-            if (HalcyonSession.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Playing })
+            if (HalcyonSession.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Playing }
+                && !HasComponent<EarlierVehicle>())
             {
                 visuals.Arrive();
             }

@@ -101,12 +101,20 @@ public sealed class VehicleSpawnSystem(World world) : BaseVehicleSpawnSystem(wor
 
     protected override void OnClientSpawn(in NetEntityClientSpawnRegistrar registrar)
     {
+        var isFirstNews = ownedVehicleQuery.Count == 0;
+        var ownId = World.System<HcNetClientSystem>().ClientNetworkId;
         for (var index = 0; index < registrar.SpawnCount; index++)
         {
-            var typeId = registrar.GetSpawnRequest(index).Snapshot.VehicleTypeIdentifierValueValue;
+            var snapshot = registrar.GetSpawnRequest(index).Snapshot;
+            var typeId = snapshot.VehicleTypeIdentifierValueValue;
             if (vehicleTypeIdToEntityMap.TryGetValue(typeId, out var prefab))
             {
-                registrar.RegisterNetEntity(Barrier.Commands, index, Barrier.Commands.Instantiate(prefab));
+                var vehicle = Barrier.Commands.Instantiate(prefab);
+                registrar.RegisterNetEntity(Barrier.Commands, index, vehicle);
+                if (isFirstNews && snapshot.HcOwnedByPlayerplayerIdValue != ownId)
+                {
+                    Barrier.Commands.Add<EarlierVehicle>(vehicle);
+                }
             }
             else if (missingTypes.Add(typeId))
             {

@@ -1,10 +1,12 @@
 using System.Net;
+using System.Numerics;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Tests.Content;
 using Zell.Engine.Entities;
+using Zell.Engine.Scenes;
 using Zell.Halcyon.Net;
 using static Zell.Clankers.Matches.MultiplayerContext;
 
@@ -14,6 +16,7 @@ namespace Zell.Clankers.Tests.App;
 public sealed class LateJoinerTests : ContentFixture
 {
     private readonly List<string> heard = [];
+    private readonly Shine shine = new();
     private IPEndPoint address = null!;
     private LevelHalcyonRunner? server;
 
@@ -39,9 +42,11 @@ public sealed class LateJoinerTests : ContentFixture
         using var late = Watch(clientMode);
         Run(frames: 10);
         Assert.DoesNotContain("coin.other-delivered", heard);
+        Assert.Single(shine.Places);   // his own vehicle has just come
 
         Deliver();
-        RunUntil(() => heard.Contains("coin.other-delivered"));
+        using var third = Join(clientMode);
+        RunUntil(() => shine.Places.Count == 2 && heard.Contains("coin.other-delivered"));
     }
 
     [Fact]
@@ -51,6 +56,7 @@ public sealed class LateJoinerTests : ContentFixture
         using var player = Watch(ConnectionMode.Client);
         Match.Singleton<GamemodeComponent>() = new() { state = GamemodeState.Playing, timer = 9 };
         RunUntil(() => heard.Contains("match.go"));
+        Assert.Empty(shine.Places);
         Deliver();
         RunUntil(() => heard.Contains("coin.other-delivered"));
     }
@@ -66,6 +72,10 @@ public sealed class LateJoinerTests : ContentFixture
         RunUntil(() => server.ServerSession!.SimulationWorld.Find<HcNetDriverSystem>()?.Driver is not null);
         address = setup.Network.DesiredServerEndPoint;
         Runtime.Sounds.Mixer!.Started += sound => heard.Add(sound.Name);
+        foreach (var vehicle in setup.Vehicles.Vehicles)
+        {
+            Runtime.Content.Load<SceneObject>($"objects/vehicles/{vehicle.Name}").Now().GetInChildren<HealthVisuals>()!.comeback = shine;
+        }
     }
 
     private LevelHalcyonRunner Join(ConnectionMode mode, bool isSeen = false)
@@ -112,7 +122,18 @@ public sealed class LateJoinerTests : ContentFixture
         for (var frame = 0; frame < frames; frame++)
         {
             Runtime.RunFrame(1 / 60f);
+            _ = RenderWorld.Current.Sprites;
             Runtime.Sounds.Mix(new float[1600]);
         }
+    }
+
+    /// <summary>Notes where a vehicle comes back.</summary>
+    private sealed class Shine : Effect
+    {
+        public HashSet<Vector3> Places { get; } = [];
+
+        public override float Life => 1;
+
+        public override void Draw(SpriteBatch sprites, in EffectMoment moment) => Places.Add(moment.Place);
     }
 }
