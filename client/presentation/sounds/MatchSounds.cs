@@ -56,10 +56,13 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
         (zones ??= new ZoneSounds(session, gamemode, sounds)).Update();
         var simulation = session.GetSessionState<GamemodeSimulationState>();
         var current = simulation?.CurrentGamemodeState ?? GamemodeState.None;
+
+        // Who joins late finds a match that has begun, and a clock that runs. Driving about has none, and begins at once.
+        var isFirstSight = state == GamemodeState.None && IsTimed;
         if (current != state)
         {
             state = current;
-            OnStateChanged(simulation!);
+            OnStateChanged(simulation!, isFirstSight);
         }
 
         if (state is GamemodeState.Waiting or GamemodeState.Intro or GamemodeState.Countdown && sounds.Mixer is { } mixer && !mixer.IsAlive(roof))
@@ -73,7 +76,10 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
         if (left != second)
         {
             second = left;
-            OnSecond(left);
+            if (!isFirstSight)
+            {
+                OnSecond(left);
+            }
         }
 
         sounds.SetTension(state != GamemodeState.Playing ? 0.1f
@@ -98,13 +104,17 @@ public sealed class MatchSounds(IHcSession session, GamemodePresentationState ga
         }
     }
 
-    private void OnStateChanged(GamemodeSimulationState simulation)
+    private void OnStateChanged(GamemodeSimulationState simulation, bool isFirstSight)
     {
         switch (state)
         {
             case GamemodeState.Playing:
                 sounds.Mixer?.Stop(roof, 1.5f);
-                sounds.Play("match.go");
+                if (!isFirstSight)
+                {
+                    sounds.Play("match.go");
+                }
+
                 sounds.PlayMusic("match");
                 break;
             case GamemodeState.Outro:

@@ -41,12 +41,12 @@ public sealed class LateJoinerTests : ContentFixture
 
         using var late = Watch(clientMode);
         Run(frames: 10);
-        Assert.DoesNotContain("coin.other-delivered", heard);
+        Assert.Empty(heard.Intersect(["match.go", "match.tick", "coin.other-delivered"]));
         Assert.Single(shine.Places);   // his own vehicle has just come
 
         Deliver();
         using var third = Join(clientMode);
-        RunUntil(() => shine.Places.Count == 2 && heard.Contains("coin.other-delivered"));
+        RunUntil(() => shine.Places.Count == 2 && heard.Contains("coin.other-delivered") && heard.Contains("match.tick"));
     }
 
     [Fact]
