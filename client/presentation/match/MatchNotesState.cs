@@ -56,7 +56,8 @@ internal sealed class MatchNotesState(MatchNotes notes, VehicleManager vehicles)
 
     private void Watch(float fixedDeltaTime, uint simulationTick)
     {
-        if (session.GetSessionState<GamemodeSimulationState>() is not { } mode || session.GetSessionState<SimulationSessionState>() is not { } rules)
+        if (session.GetSessionState<GamemodeSimulationState>() is not { CurrentGamemodeState: not GamemodeState.None } mode
+            || session.GetSessionState<SimulationSessionState>() is not { } rules)
         {
             return;
         }

@@ -17,6 +17,7 @@ public sealed class LateJoinerTests : ContentFixture
 {
     private readonly List<string> heard = [];
     private readonly Shine shine = new();
+    private readonly MatchNotes notes = new();
     private IPEndPoint address = null!;
     private LevelHalcyonRunner? server;
 
@@ -47,6 +48,7 @@ public sealed class LateJoinerTests : ContentFixture
         Deliver();
         using var third = Join(clientMode);
         RunUntil(() => shine.Places.Count == 2 && heard.Contains("coin.other-delivered") && heard.Contains("match.tick"));
+        Assert.All(EndMatch(), player => Assert.Null(player.Coins));
     }
 
     [Fact]
@@ -59,6 +61,7 @@ public sealed class LateJoinerTests : ContentFixture
         Assert.Empty(shine.Places);
         Deliver();
         RunUntil(() => heard.Contains("coin.other-delivered"));
+        Assert.All(EndMatch(), player => Assert.NotNull(player.Coins));
     }
 
     private void StartServer(ConnectionMode mode)
@@ -82,7 +85,7 @@ public sealed class LateJoinerTests : ContentFixture
     {
         var setup = new MatchSetup().Choose("coin-haul", "racer");
         (setup.Network.DesiredConnectionMode, setup.Network.DesiredClientEndPoint) = (mode, address);
-        var player = setup.CreateRunner(isSeen ? MatchPicture.Of(setup) : null);
+        var player = setup.CreateRunner(isSeen ? new MatchPicture(setup.Levels, setup.Vehicles, setup.Pilots, notes) : null);
         player.Initialize();
         return player;
     }
@@ -105,6 +108,13 @@ public sealed class LateJoinerTests : ContentFixture
         {
             zone.Write<ScoreComponent>().Value += 3;
         }
+    }
+
+    private IEnumerable<PlayerNotes> EndMatch()
+    {
+        Match.Singleton<GamemodeComponent>() = new() { state = GamemodeState.Outro, timer = 9, result = GamemodeResult.Draw };
+        RunUntil(() => notes.Result == GamemodeResult.Draw);
+        return notes.Teams.SelectMany(team => team.Players);
     }
 
     private void RunUntil(Func<bool> isDone)
