@@ -51,7 +51,8 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         var gadget = GetComponentData<GadgetComponent>().GadgetData?.Name ?? "";
         (shot, gadgetFlight) = ($"gadget.{gadget}-shot", $"gadget.{gadget}-flight");
         velocity = GetComponentData<PhysicsVelocity>().Linear;
-        wasOnGround = true;
+        ref readonly var status = ref GetComponentData<VehicleMechanicsStatus>();
+        (wasOnGround, action, ground) = (true, status.ActionState, status.PhysicsModifiers);
         (coins, coinsOnTheirWay) = (GetComponentData<CollectorComponent>().collectablesCount, 0);
         carrier = ExportSceneObject.Get<CollectableContainer>();
         carrier?.Scored += OnScored;
@@ -66,8 +67,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         health.OnHealthChanged += OnHealthChanged;
         stuns.OnStartStunnedState += OnStunned;
         stuns.OnEndStunnedState += OnStunEnded;
-        collisions = new VehicleCollisionEventDispatcher(
-            GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
+        collisions = new VehicleCollisionEventDispatcher(status, GetComponentData<VehicleCollisionStatus>());
         collisions.OnCollision += OnCollision;
         if (HalcyonSession.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Playing })
         {
