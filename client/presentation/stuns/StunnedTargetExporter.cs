@@ -2,18 +2,24 @@ using Zell.Clankers.Simulation;
 
 namespace Zell.Clankers.Presentation;
 
-/// <summary>Tells a vehicle how it is stunned. One that is stunned when it is first seen shows it at once.</summary>
+/// <summary>Tells a vehicle how it is stunned. One that is stunned when it is first seen shows that, but not how it began.</summary>
 public sealed class StunnedTargetExporter : HcEntitySceneObjectExporter
 {
-    private readonly StunnedStateEventDispatcher events = new();
+    private StunnedStateEventDispatcher events = null!;
 
     public override void OnCreate()
     {
+        var stunnable = GetComponentData<StunnableComponent>().AsSeen();
+        events = new StunnedStateEventDispatcher(stunnable);
         if (ExportSceneObject.GetInChildren<StunnedTargetVisuals>() is { } visuals)
         {
             events.OnStartStunnedState += visuals.OnStartStunnedState;
             events.OnEndStunnedState += visuals.OnEndStunnedState;
             events.OnUpdateStunnedState += visuals.UpdateStunnedState;
+            if (stunnable.IsStunned)
+            {
+                visuals.ShowStun(stunnable.CurrentStunnedStateId);
+            }
         }
     }
 

@@ -27,6 +27,16 @@ public sealed class StunnedTargetVisuals : Behaviour
         {
             CacheStunnedState(currentStunnedStateId);
             Spawn(currentStunnedStateVisuals?.GetOnStartEffectData());
+            ShowStun(currentStunnedStateId);
+        }
+    }
+
+    /// <summary>What is seen as long as the stun lasts.</summary>
+    public void ShowStun(int currentStunnedStateId)
+    {
+        if (Enabled && stunnedLogicToViewTable is not null)
+        {
+            CacheStunnedState(currentStunnedStateId);
             Spawn(currentStunnedStateVisuals?.GetOnUpdateEffectData(), currentStunnedStateId);
         }
     }

@@ -48,7 +48,7 @@ public sealed class VehicleVisualsTests : IDisposable
             .ToInstance(Actors.Load<StunnedStateLogicToVisualsCollection>("data/looks/stun-looks"));
         var body = Child("Body").Owner.Add<MeshRenderer>();
         vehicle.Add<VehicleVisibility>().visibilityActions = [new VisibilityAction { renderers = [body] }];
-        var stun = runtime.Content.Load<StunnedStateConfiguration>("data/stuns/bubble").Now();
+        var stun = runtime.Content.Load<StunnedStateConfiguration>("data/stuns/stall").Now();
         vehicle.Add<StunnedTargetVisuals>().effectsParent = vehicle.Transform;
         vehicle.IsActive = true;
         var entities = new EntityManager();
@@ -64,7 +64,8 @@ public sealed class VehicleVisualsTests : IDisposable
         }
 
         Assert.False(body.Enabled);
-        Assert.NotNull(vehicle.Transform.Find("Bubble"));
+        Assert.NotNull(vehicle.Transform.Find("Stall"));
+        Assert.Null(vehicle.Transform.Find("Sparks"));
     }
 
     /// <summary>Else wheels and pilot would float before the camera, without a body.</summary>
