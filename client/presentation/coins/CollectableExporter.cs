@@ -8,7 +8,7 @@ public sealed class CollectableExporter : HcEntitySceneObjectExporter
 {
     private CollectableVisuals? visuals;
     private CollectableContainer? collectableContainer;
-    private CollectableState state;
+    private CollectableState? state;
     private Entity collector;
 
     /// <summary>Who joins late may see a coin before the vehicle that carries it.</summary>
@@ -17,7 +17,7 @@ public sealed class CollectableExporter : HcEntitySceneObjectExporter
     public override void OnCreate()
     {
         visuals = ExportSceneObject.Get<CollectableVisuals>();
-        (state, collector, collectableContainer, isCollectorAwaited) = (default, default, null, false);
+        (state, collector, collectableContainer, isCollectorAwaited) = (null, default, null, false);
     }
 
     public override void OnExport()
@@ -32,11 +32,17 @@ public sealed class CollectableExporter : HcEntitySceneObjectExporter
             return;
         }
 
+        var wasTakenUnseen = state is null || hasCollectorAppeared;
         state = collectable.state;
         if (collectable.collectorEntity.entity != collector || hasCollectorAppeared)
         {
             collector = collectable.collectorEntity.entity;
             collectableContainer = GetEntitySceneObject(collector)?.GetInChildren<CollectableContainer>();
+        }
+
+        if (wasTakenUnseen && collectableContainer is not null)
+        {
+            ExportSceneObject.Transform.Position = collectableContainer.StackAnchor.Position;
         }
 
         isCollectorAwaited = state == CollectableState.Collected && GetEntitySceneObject(collector) is null;

@@ -69,10 +69,15 @@ public sealed class CoinVisualsTests : IDisposable
         exporter.OnExport();
         Run(0.1f);
 
-        var container = AddContainer(duration: 0);
+        var container = AddContainer(duration: 1);
+        container.Transform.Position = new Vector3(30, 0, 0);
         world.Entities.Add(vehicle, new HcEntitySceneObjectComponent(container.Owner));
         exporter.OnExport();
         Assert.True(container.HasCollectables);
+
+        // And not through the whole level, as if it had just been taken.
+        Run(0.1f);
+        Assert.Equal(30, exporter.ExportSceneObject.Transform.Position.X, 0.1f);
     }
 
     /// <summary>After a gap in the line nobody has seen it on the ground in between.</summary>
