@@ -1,5 +1,7 @@
 using Zell.Clankers.Backend.Rpc;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Services;
+using static Zell.Clankers.Matchmaking.MatchmakingMode;
 
 namespace Zell.Clankers.Backend.Matches;
 
@@ -7,12 +9,12 @@ namespace Zell.Clankers.Backend.Matches;
 internal sealed record MatchKind(int Mode, string Version, int Password)
 {
     /// <summary>The mode that players get. The others are for developers and bring nothing.</summary>
-    public const int Six = 8;
+    public const int Six = (int)RooftopJoinSixPlayerVorazAreVudeGame;
 
     public const int Seats = 6;
 
-    private const int Four = 2;
-    private static readonly int[] Alone = [1, 7, 9];
+    private const int Four = (int)RooftopJoinFourPlayersGame;
+    private static readonly MatchmakingMode[] Alone = [RooftopJoinOpenGame, RooftopJoinOpenVorazAreVudeGame, AutomationGame];
 
     /// <summary>So many begin at once.</summary>
     public int Wanted => Mode switch
@@ -28,7 +30,7 @@ internal sealed record MatchKind(int Mode, string Version, int Password)
     public bool NeedsAll => Mode == Four;
 
     public static MatchKind Of(ClankersMatchAttributesDto? attributes) =>
-        attributes is not null && (attributes.GameMode is Six or Four || Alone.Contains(attributes.GameMode))
+        attributes is not null && (attributes.GameMode is Six or Four || Alone.Contains((MatchmakingMode)attributes.GameMode))
             ? new MatchKind(
                 attributes.GameMode,
                 $"{attributes.GameVersionMajor}.{attributes.GameVersionMinor}.{attributes.GameVersionPatch}",

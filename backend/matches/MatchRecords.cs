@@ -12,8 +12,6 @@ namespace Zell.Clankers.Backend.Matches;
 /// <summary>All matches there were: who played, and how they ended. Each is paid once.</summary>
 internal sealed class MatchRecords(GameDatabase database)
 {
-    private const int PlayedToTheEnd = 2;
-
     /// <summary>Matches whose results came, but couldn't be stored: their servers bring them again.</summary>
     private readonly ConcurrentDictionary<long, bool> owed = [];
 
@@ -68,10 +66,10 @@ internal sealed class MatchRecords(GameDatabase database)
     /// <summary>Whether the player didn't come to the last match that was started for him. Developers' matches tell nothing of their players.</summary>
     public bool StayedAway(long player) => database.Read(open => open.Value<bool>(
         """
-        SELECT arrived IS NULL AND ifnull(participation, 0) = 0 FROM match_players JOIN matches ON matches.id = match
+        SELECT arrived IS NULL AND ifnull(participation, ?3) = ?3 FROM match_players JOIN matches ON matches.id = match
         WHERE player = ?1 AND mode = ?2 AND server IS NOT NULL ORDER BY match DESC LIMIT 1
         """,
-        player, MatchKind.Six));
+        player, MatchKind.Six, (int)PlayerEnd.NeverJoined));
 
     public Task Arrive(long match, long player) => database.Change(open =>
     {
@@ -110,7 +108,7 @@ internal sealed class MatchRecords(GameDatabase database)
                 throw RpcException.Invalid("The results name somebody who didn't play, or somebody twice.");
             }
 
-            if (player.EmpSt == PlayedToTheEnd && OutcomeOf(player) is not GamemodeResult.None and var result)
+            if (player.EmpSt == (int)PlayerEnd.Finished && OutcomeOf(player) is not GamemodeResult.None and var result)
             {
                 AccountTable.Change(open, player.Id, account => AccountRules.FinishMatch(account, result, DateTimeOffset.UtcNow));
             }

@@ -1,4 +1,5 @@
 using System.Net;
+using Zell.Clankers.Matchmaking;
 using Zell.Debugging;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
@@ -17,7 +18,6 @@ public sealed class MultiplayerContext(
     public const string ClientDiagnostics = "data/network/client-diagnostics";
     public const string ServerDiagnostics = "data/network/server-diagnostics";
 
-    private const int ModeWithAuthentication = 8;
     private const int MostTicksAhead = 16;
     private const int SlowestLineMs = 5000;
 
@@ -89,7 +89,7 @@ public sealed class MultiplayerContext(
     /// <summary>Whether somebody keeps account of the match.</summary>
     public bool IsAuthenticatedMatch => DesiredConnectionMode.HasFlag(ConnectionMode.Multiplay) && AuthenticatedMatchId != 0;
 
-    public static bool DoesMatchmakingConfigUseAuthentication(int mode) => mode == ModeWithAuthentication;
+    public static bool DoesMatchmakingConfigUseAuthentication(int mode) => mode == (int)MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame;
 
     /// <summary>With the settings of the game's own content.</summary>
     public static MultiplayerContext FromContent()

@@ -16,13 +16,6 @@ public sealed class MatchReport(IClankersMatchSecureApiWrapper matchApi, SlackSe
     private const double SecondsToTry = 600;
     private const float LongestPause = 60;
 
-    private enum PlayerEnd
-    {
-        NeverJoined = 0,
-        LeftEarly = 1,
-        Finished = 2,
-    }
-
     public bool IsPosted { get; private set; }
 
     /// <summary>Whether the backend still has to answer.</summary>

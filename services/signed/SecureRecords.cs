@@ -55,8 +55,16 @@ public sealed class ClankersPostMatchResultsPlayerDto
 
     public List<long> V = [];
 
-    /// <summary>0: never came; 1: left before the end; 2: played to the end.</summary>
+    /// <summary>A <see cref="PlayerEnd"/>.</summary>
     public int EmpSt;
+}
+
+/// <summary>How a match ended for one of those whom the backend had sent.</summary>
+public enum PlayerEnd
+{
+    NeverJoined = 0,
+    LeftEarly = 1,
+    Finished = 2,
 }
 
 /// <summary>A player has arrived at the server.</summary>

@@ -10,6 +10,7 @@ using Zell.Clankers.Backend.Reports;
 using Zell.Clankers.Backend.Storage;
 using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
 using Zell.Clankers.Services;

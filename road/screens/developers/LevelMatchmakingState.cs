@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Net;
 using Orvane.Injection;
 using Zell.Clankers.Matches;
+using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Start;
 using Zell.Debugging;
 using Zell.Engine;

@@ -1,7 +1,4 @@
-using Zell.Clankers.Matches;
-using Zell.Clankers.Matchmaking;
-
-namespace Zell.Clankers.Road;
+namespace Zell.Clankers.Matchmaking;
 
 /// <summary>What kind of match is looked for. The number goes to the backend.</summary>
 public enum MatchmakingMode
@@ -16,6 +13,3 @@ public enum MatchmakingMode
     RooftopJoinSixPlayerVorazAreVudeGame = 8,
     AutomationGame = 9,
 }
-
-/// <summary>Looks for a match on behalf of the screen on whose object it stands.</summary>
-public sealed class MatchmakingManager : MatchmakingManagerBehaviour<ClientPlayerProperties>;
