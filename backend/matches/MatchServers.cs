@@ -200,7 +200,6 @@ internal sealed class MatchServers(
         var isOpen = players[0].Kind.IsForDevelopers;
         return new ServerFile
         {
-            ServerName = $"match {match}",
             MatchId = isOpen ? 0 : match,
             ServerUrl = address.ForServer(match),
             Secret = keys.Of(match),

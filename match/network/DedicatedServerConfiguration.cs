@@ -18,7 +18,6 @@ public sealed class DedicatedServerConfiguration
     /// <summary>For the match that a matchmaker gives. Bots fill up, and take over from who leaves.</summary>
     public static DedicatedServerConfiguration Of(ServerFile file, VehicleManager vehicles) => new()
     {
-        ServerName = file.ServerName,
         ServerConfig = new Configuration
         {
             BotRules = BotSpawnRules.FillWithBotsOnClientConnect | BotSpawnRules.ReplaceDisconnectedPlayers,

@@ -8,8 +8,6 @@ public sealed class ServerFile
 {
     private static readonly JsonSerializerOptions Layout = new(JsonSerializerDefaults.Web) { WriteIndented = true };
 
-    public string ServerName { get; init; } = "";
-
     /// <summary>0 if nobody keeps account of the match.</summary>
     public long MatchId { get; init; }
 

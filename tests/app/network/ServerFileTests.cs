@@ -13,7 +13,7 @@ public sealed class ServerFileTests : ContentFixture
     public void AServerReadsItsMatchAndTakesTheFileAway()
     {
         var path = Path.Combine(Directory.CreateTempSubdirectory().FullName, "server.json");
-        File.WriteAllText(path, $$"""{ "serverName": "match 17", "matchId": 17, "serverUrl": "http://127.0.0.1:1/servers/17", "secret": "s", "players": [{{Ann}}] }""");
+        File.WriteAllText(path, $$"""{ "matchId": 17, "serverUrl": "http://127.0.0.1:1/servers/17", "secret": "s", "players": [{{Ann}}] }""");
 
         var file = ServerFile.Take(path);
         Assert.False(File.Exists(path));
