@@ -1,5 +1,4 @@
 using Orvane.Core;
-using Zell.Clankers.Presentation;
 using Zell.CrashAnalytics;
 using Zell.Engine.Content;
 using Zell.Engine.Diagnostics;

@@ -1,5 +1,4 @@
 using Orvane.Flow;
-using Zell.Clankers.Presentation;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Road;

@@ -1,10 +1,11 @@
 using Zell.Clankers.Matches;
+using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Scenes;
 using Zell.Halcyon.Session;
 
-namespace Zell.Clankers.Presentation;
+namespace Zell.Clankers.Road;
 
 /// <summary>Runs a session in a scene in which something is tried out.</summary>
 public abstract class BaseHalcyonRunner : Behaviour
