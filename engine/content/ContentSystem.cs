@@ -33,6 +33,9 @@ public sealed class ContentSystem
         Register(SceneTemplateReader.Read);
         readers.Register(typeof(Scene), file => SceneTemplateReader.ReadScene(file));
         loop.Append(FramePhase.Initialisation, typeof(ContentSystem), Update);
+
+        // An instance may go with what it hangs below.
+        scenes.TookApart += instance => ReleaseInstance(instance);
     }
 
     /// <summary>Asked in order. Without any, the first load adds the catalog in the folder "content" beside the program.</summary>

@@ -33,6 +33,9 @@ public sealed class SceneManager
         loop.Append(FramePhase.Render, typeof(SceneManager), TakeApartWhatEnded);
     }
 
+    /// <summary>Told of each object that was taken apart.</summary>
+    internal event Action<SceneObject>? TookApart;
+
     /// <summary>Where new objects go.</summary>
     public Scene ActiveScene
     {
@@ -153,6 +156,8 @@ public sealed class SceneManager
     internal void TakeApartLater(SceneObject sceneObject) => endedObjects.Enqueue(sceneObject);
 
     internal void TakeApartLater(Behaviour behaviour) => endedBehaviours.Enqueue(behaviour);
+
+    internal void TellEnd(SceneObject sceneObject) => TookApart?.Invoke(sceneObject);
 
     internal List<Behaviour> BorrowList() => spareLists.TryPop(out var list) ? list : [];
 

@@ -241,6 +241,7 @@ public sealed partial class SceneObject
         (isEnded, IsAlive) = (true, false);
         Transform.Attach(null);
         Scene = null;
+        Runtime.Current.Scenes.TellEnd(this);
     }
 
     private void SetScene(Scene? scene)

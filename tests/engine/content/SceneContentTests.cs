@@ -38,6 +38,23 @@ public sealed class SceneContentTests : ContentFixture
     }
 
     [Fact]
+    public void AnInstanceThatGoesWithWhatItHangsBelowGivesBackItsTemplate()
+    {
+        Write("SceneObject", "wheel", Wheel);
+        var car = new SceneObject("car");
+        var load = Open().Load<SceneObject>("wheel");
+        var template = load.Now();
+        var wheel = Runtime.Content.Instantiate("wheel", car).Now();
+        load.Release();
+        Assert.True(template.IsAlive);
+
+        car.Destroy();
+        Runtime.RunFrame(0);
+        Assert.False(template.IsAlive);
+        Assert.False(Runtime.Content.ReleaseInstance(wheel));
+    }
+
+    [Fact]
     public void AnObjectMayHaveTheSameBehaviourTwice()
     {
         Write("SceneObject", "pair", """{"name": "pair", "behaviours": [{"type": "Hub", "size": 1}, {"type": "Hub", "size": 2}]}""");
