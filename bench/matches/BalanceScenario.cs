@@ -34,7 +34,14 @@ public sealed class BalanceScenario : IScenario
         }
     }
 
-    private static void Print(string name, IEnumerable<Seat> seats) => Figures.Print(name, 100 * seats.Average(seat => seat.Win), "% won");
+    /// <summary>With the standard error. Seats of one match win and lose together, so only matches count as tries.</summary>
+    private static void Print(string name, IEnumerable<Seat> seats)
+    {
+        var all = seats.ToList();
+        var share = all.Average(seat => seat.Win);
+        var error = Math.Sqrt(all.GroupBy(seat => seat.Match).Sum(match => Math.Pow(match.Sum(seat => seat.Win - share), 2))) / all.Count;
+        Console.WriteLine(FormattableString.Invariant($"{name}: {100 * share:0.#} ± {100 * error:0.#} % won"));
+    }
 
     private static ConcurrentBag<Seat> PlayAll(bool mixGadgets)
     {
@@ -73,9 +80,10 @@ public sealed class BalanceScenario : IScenario
             var team = world.Entities.Read<TeamComponent>(driver).Value;
             var own = GamemodeComponent.GetLocalResultForPlayerTeam(result, team);
             var win = own == GamemodeResult.Win ? 1 : own == GamemodeResult.Draw ? 0.5f : 0;
-            seats.Add(new Seat(world.Setup.Vehicles.GetVehicleOfType(world.Entities.Read<VehicleTypeIdentifier>(driver).Value)!.Name, gadget, team, win));
+            var vehicle = world.Setup.Vehicles.GetVehicleOfType(world.Entities.Read<VehicleTypeIdentifier>(driver).Value)!;
+            seats.Add(new Seat(match, vehicle.Name, gadget, team, win));
         }
     }
 
-    private sealed record Seat(string Vehicle, string Gadget, Team Team, float Win);
+    private sealed record Seat(int Match, string Vehicle, string Gadget, Team Team, float Win);
 }
