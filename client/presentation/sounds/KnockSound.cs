@@ -26,12 +26,14 @@ public sealed class KnockSoundExporter : HcEntitySceneObjectExporter
     private Vector3 velocity;
     private uint latest;
     private uint shown;
-    private int ticks;
 
     public override void OnCreate()
     {
-        (sound, ticks) = (ExportSceneObject.Get<KnockSound>()?.sound ?? "", 0);
+        sound = ExportSceneObject.Get<KnockSound>()?.sound ?? "";
         (position, shown) = (GetComponentData<Translation>().Value, HalcyonSession.GetTimeComponent().simulationTick);
+
+        // Who joins late soon hears from the server where it really lies: on its way there nobody has knocked it.
+        latest = shown;
     }
 
     public override void OnExport()
@@ -44,7 +46,7 @@ public sealed class KnockSoundExporter : HcEntitySceneObjectExporter
         var blow = (velocity - before).Length();
 
         // What comes from elsewhere in one go has not been knocked.
-        if (++ticks > 2 && blow is > Hard and < 60 && time.simulationTick - latest >= TicksOfOneSound)
+        if (blow is > Hard and < 60 && time.simulationTick - latest >= TicksOfOneSound)
         {
             latest = time.simulationTick;
             Runtime.Current.Sounds.Play(sound, at, MathF.Min(1, blow / Hardest));
