@@ -31,14 +31,12 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     private int skid;
     private int mud;
     private int ice;
-    private uint ground;
     private CollectableContainer? carrier;
     private int coins;
     private int coinsOnTheirWay;
     private bool hadTarget;
-    private bool wasOnGround;
     private Vector3 velocity;
-    private VehicleMechanicsActionStates action;
+    private VehicleMechanicsStatus status;
 
     private Vector3 Place => ExportSceneObject.Transform.Position;
 
@@ -51,8 +49,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         var gadget = GetComponentData<GadgetComponent>().GadgetData?.Name ?? "";
         (shot, gadgetFlight) = ($"gadget.{gadget}-shot", $"gadget.{gadget}-flight");
         velocity = GetComponentData<PhysicsVelocity>().Linear;
-        ref readonly var status = ref GetComponentData<VehicleMechanicsStatus>();
-        (wasOnGround, action, ground) = (true, status.ActionState, status.PhysicsModifiers);
+        status = GetComponentData<VehicleMechanicsStatus>() with { IsOnGround = true };
         (coins, coinsOnTheirWay) = (GetComponentData<CollectorComponent>().collectablesCount, 0);
         carrier = ExportSceneObject.Get<CollectableContainer>();
         carrier?.Scored += OnScored;
@@ -67,7 +64,8 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         health.OnHealthChanged += OnHealthChanged;
         stuns.OnStartStunnedState += OnStunned;
         stuns.OnEndStunnedState += OnStunEnded;
-        collisions = new VehicleCollisionEventDispatcher(status, GetComponentData<VehicleCollisionStatus>());
+        collisions = new VehicleCollisionEventDispatcher(
+            GetComponentData<VehicleMechanicsStatus>(), GetComponentData<VehicleCollisionStatus>());
         collisions.OnCollision += OnCollision;
         if (HalcyonSession.GetSessionState<GamemodeSimulationState>() is { CurrentGamemodeState: GamemodeState.Playing })
         {
@@ -78,12 +76,13 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
 
     public override void OnExport()
     {
-        ref readonly var status = ref GetComponentData<VehicleMechanicsStatus>();
+        var before = status;
+        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before);
         collisions.ProcessNextVehicleStatus(status, GetComponentData<VehicleCollisionStatus>());
         gadgets.ProcessNextGadgetState(GetComponentData<GadgetComponent>());
         health.ProcessNextHealthState(GetComponentData<HealthComponent>());
         stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>().AsSeen());
-        ListenToGround(status);
+        ListenToGround(before);
         ListenToCoins();
         velocity = GetComponentData<PhysicsVelocity>().Linear;
         var hasTarget = GetComponentData<GadgetComponent>() is { HasTarget: true, IsInCooldown: false };
@@ -113,10 +112,10 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
             roll = mixer.IsAlive(roll) ? roll : sounds.Play("driving.roll", volume: 0.01f);
             skid = mixer.IsAlive(skid) ? skid : sounds.Play("driving.skid", volume: 0.01f);
             var slip = MathF.Abs(Vector3.Dot(velocity, ExportSceneObject.Transform.Right));
-            mixer.Set(roll, wasOnGround ? MathF.Min(speed, 1) : 0, 0.7f + (0.5f * speed));
+            mixer.Set(roll, status.IsOnGround ? MathF.Min(speed, 1) : 0, 0.7f + (0.5f * speed));
             Slide(mixer, ref mud, "driving.mud", 1, speed);
             Slide(mixer, ref ice, "driving.ice", 2, speed);
-            mixer.Set(skid, wasOnGround ? Math.Clamp((slip - 3) / 8, 0, 0.8f) : 0, 0.95f + (0.1f * speed));
+            mixer.Set(skid, status.IsOnGround ? Math.Clamp((slip - 3) / 8, 0, 0.8f) : 0, 0.95f + (0.1f * speed));
         }
     }
 
@@ -201,27 +200,24 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
 
     private string? NameOf(int stunId) => HalcyonSession.SimulationWorld.Find<StunnedStatesTableSystem>()?.FindStunnedStateById(stunId)?.Name;
 
-    private void ListenToGround(in VehicleMechanicsStatus status)
+    private void ListenToGround(in VehicleMechanicsStatus before)
     {
         var fall = MathF.Min(velocity.Y, 0) * -1;
-        if (status.IsOnGround && !wasOnGround && fall > 3)
+        if (status.IsOnGround && !before.IsOnGround && fall > 3)
         {
             Play(Grade(fall, 5.5f, 7.5f, "driving.land-soft", "driving.land", "driving.land-hard"));
         }
 
-        if (status.ActionState != action && status.ActionState is VehicleMechanicsActionStates.Jump
+        if (status.ActionState != before.ActionState && status.ActionState is VehicleMechanicsActionStates.Jump
             or VehicleMechanicsActionStates.Turn180Jump or VehicleMechanicsActionStates.Turn90LeftJump or VehicleMechanicsActionStates.Turn90RightJump)
         {
             Play("driving.jump");
         }
 
-        if ((status.PhysicsModifiers & ~ground & 1) != 0)
+        if ((status.PhysicsModifiers & ~before.PhysicsModifiers & 1) != 0)
         {
             Play("driving.boost");
         }
-
-        ground = status.PhysicsModifiers;
-        (wasOnGround, action) = (status.IsOnGround, status.ActionState);
     }
 
     /// <summary>Coins are the driver's own business: others have enough of theirs.</summary>
@@ -264,7 +260,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     /// <summary>What the wheels go through; the loop ends once they are out of it.</summary>
     private void Slide(Mixer mixer, ref int loop, string name, int modifier, float speed)
     {
-        if (!wasOnGround || (ground & (1u << modifier)) == 0)
+        if (!status.IsOnGround || (status.PhysicsModifiers & (1u << modifier)) == 0)
         {
             Stop(ref loop);
             return;

@@ -6,31 +6,41 @@ namespace Zell.Clankers.Presentation;
 public sealed class VehicleActionsExporter : HcEntitySceneObjectExporter
 {
     private List<VehicleActionsReceiver> receivers = [];
-    private VehicleMechanicsActionStates actionState;
-    private float actionTime;
+    private VehicleMechanicsStatus status;
 
     public override void OnCreate()
     {
         receivers = ExportSceneObject.GetAllInChildren<VehicleActionsReceiver>();
-        ReadAction();
+        status = GetComponentData<VehicleMechanicsStatus>();
     }
 
     public override void OnExport()
     {
-        var (stateBefore, timeBefore) = (actionState, actionTime);
-        ReadAction();
-        if (actionState != stateBefore || actionTime > timeBefore)
+        var before = status;
+        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before);
+        if (status.ActionState != before.ActionState || status.ActionTime > before.ActionTime)
         {
             foreach (var receiver in receivers)
             {
-                receiver.ReceiveNewActionState(actionState);
+                receiver.ReceiveNewActionState(status.ActionState);
             }
         }
     }
+}
 
-    private void ReadAction()
+internal static class VehicleMechanicsStatusLooks
+{
+    /// <summary>
+    /// At a server the jumps of others are over before one hears of them. What follows gives them away: a spin that only a turn jump begins,
+    /// or more time in the air than has passed.
+    /// </summary>
+    public static VehicleMechanicsStatus AsSeenAfter(this VehicleMechanicsStatus status, in VehicleMechanicsStatus before) => status.ActionState switch
     {
-        ref readonly var status = ref GetComponentData<VehicleMechanicsStatus>();
-        (actionState, actionTime) = (status.ActionState, status.ActionTime);
-    }
+        VehicleMechanicsActionStates.AirSpinExecution when !VehicleMechanicsStatusUtils.IsInTurnJumpState(before) =>
+            status with { ActionState = VehicleMechanicsActionStates.Turn180Jump },
+        VehicleMechanicsActionStates.None when before.ActionState != VehicleMechanicsActionStates.Jump
+            && status.AirTimer - before.AirTimer >= ActionsSystemLogic.MinAirTimeToListenAirActions =>
+            status with { ActionState = VehicleMechanicsActionStates.Jump },
+        _ => status,
+    };
 }

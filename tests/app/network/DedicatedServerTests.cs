@@ -101,10 +101,12 @@ public sealed class DedicatedServerTests : ContentFixture
     }
 
     [Fact]
-    public void APlayerWhoJoinsSeesTheMatchAndDrives()
+    public void APlayerWhoJoinsSeesAndHearsTheMatchAndDrives()
     {
         ModelFile.Register(Runtime.Content);
+        Runtime.Sounds.Load();
         using var server = StartServer();
+        server.ServerSession!.GetSessionState<AISessionState>()!.Seed = 1;
         var setup = Client;
         using var client = setup.CreateRunner(MatchPicture.Of(setup));
         client.Initialize();
@@ -115,6 +117,15 @@ public sealed class DedicatedServerTests : ContentFixture
         Runtime.Devices.Keyboard.Press(Key.W);
         RunUntil(() => (vehicle.Position - start).Length() > 5);
         Assert.InRange(RenderWorld.Current.MainCamera!.ToPicture(vehicle.Position, 16 / 9f).X, 0.3f, 0.7f);
+
+        // He himself only drives.
+        var heard = new HashSet<string>();
+        Runtime.Sounds.Mixer!.Started += sound => heard.Add(sound.Name);
+        RunUntil(() =>
+        {
+            Runtime.Sounds.Mix(new float[1600]);
+            return heard.IsSupersetOf(["driving.jump", "gadget.bubble-shot", "stun.bubble"]);
+        });
 
         server.Dispose();
         RunUntil(() => client.WhyServerIsLost is not null);
