@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zell.Clankers.Simulation;
 using Zell.Engine;
+using Zell.Engine.Entities;
 using Zell.Engine.Physics;
 using Zell.Engine.Sound;
 using Zell.Halcyon.Session;
@@ -80,8 +81,8 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before);
         collisions.ProcessNextVehicleStatus(status, GetComponentData<VehicleCollisionStatus>());
         gadgets.ProcessNextGadgetState(GetComponentData<GadgetComponent>());
-        health.ProcessNextHealthState(GetComponentData<HealthComponent>());
         stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>().AsSeen());
+        health.ProcessNextHealthState(GetComponentData<HealthComponent>());
         ListenToGround(before);
         ListenToCoins();
         velocity = GetComponentData<PhysicsVelocity>().Linear;
@@ -169,7 +170,19 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
 
     private void OnHealthChanged(float left)
     {
-        if (left is > 0 and < 1 && !IsOwn && match?.IsOwnNumber(GetComponentData<HealthComponent>().DamageSourcePlayerUniqueId) is true)
+        if (left is 0 or 1)
+        {
+            return;
+        }
+
+        var source = GetComponentData<HealthComponent>().DamageSourcePlayerUniqueId;
+        if (stun != 0 && hit == 0 && HalcyonSession.GetSessionState<SimulationSessionState>() is { } rules)
+        {
+            // A server tells only with the damage whose gadget it was.
+            OnHit(rules.GetVehicleEntityForPlayerUniqueId(source));
+        }
+
+        if (!IsOwn && match?.IsOwnNumber(source) is true)
         {
             match.Excite();
             PlayAt("gadget.scored", null);
@@ -181,8 +194,12 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         ExciteOwner();
         OnStunEnded(0);
         stun = sounds.Play($"stun.{NameOf(id)}", Place);
-        var source = GetComponentData<StunnableComponent>().StunnedSourceEntity;
-        if (HalcyonSession.EntityManager.TryRead<GadgetComponent>(source, out var gadget) && gadget.GadgetData is { } data)
+        OnHit(GetComponentData<StunnableComponent>().StunnedSourceEntity);
+    }
+
+    private void OnHit(Entity by)
+    {
+        if (HalcyonSession.EntityManager.TryRead<GadgetComponent>(by, out var gadget) && gadget.GadgetData is { } data)
         {
             hit = sounds.Play($"gadget.{data.Name}-hit", IsOwn ? null : Place);
         }

@@ -124,7 +124,7 @@ public sealed class DedicatedServerTests : ContentFixture
         RunUntil(() =>
         {
             Runtime.Sounds.Mix(new float[1600]);
-            return heard.IsSupersetOf(["driving.jump", "gadget.bubble-shot", "stun.bubble"]);
+            return heard.IsSupersetOf(["driving.jump", "gadget.bubble-shot", "gadget.bubble-hit", "stun.bubble"]);
         });
 
         server.Dispose();
