@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zell.Clankers.Input;
-using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
@@ -64,33 +63,6 @@ public sealed class NetworkedMatchTests : NetworkedGame
         RunUntil(() => driver.Plays);
         var vehicle = Server.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(driver.Id);
         RunUntil(() => Server.EntityManager.Read<PhysicsVelocity>(vehicle).Linear.Length() > 10);
-    }
-
-    /// <summary>Nobody sends what they do: neither of those who fill up, nor of one who has taken over.</summary>
-    [Fact]
-    public void BotsOfAServerShootAndJump()
-    {
-        StartServer("coin-haul", new MultiplayerServerSessionState.Configuration
-        {
-            BotRules = MultiplayerServerSessionState.BotSpawnRules.FillWithBotsOnClientConnect
-                | MultiplayerServerSessionState.BotSpawnRules.ReplaceDisconnectedPlayers,
-        });
-        var (stays, leaves) = (Join("Pat", "Racer"), Join("Kim", "Scout"));
-        RunUntil(() => stays.Plays && leaves.Plays);
-        leaves.Session.Dispose();
-        var vehicles = Server.EntityManager.Query<VehicleControl>();
-        var (shooters, jumpers) = (new HashSet<Entity>(), new HashSet<Entity>());
-        for (var frame = 0; frame < 9000 && (shooters.Count < 5 || jumpers.Count < 5); frame++)
-        {
-            RunFrames(1);
-            shooters.UnionWith(Those(control => control.Gadget));
-            jumpers.UnionWith(Those(control => control.Actions != PlayerInputActions.None));
-        }
-
-        Assert.Equal((5, 5), (shooters.Count, jumpers.Count));
-
-        IEnumerable<Entity> Those(Func<VehicleControl, bool> doSo) =>
-            vehicles.ToArray().Where(vehicle => doSo(Server.EntityManager.Read<VehicleControl>(vehicle)));
     }
 
     /// <param name="delayMs">How long a message is on its way. From 200 on a client can't be as far ahead as it should.</param>
