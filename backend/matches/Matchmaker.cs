@@ -124,13 +124,12 @@ internal sealed class Matchmaker(MatchServers servers, MatchRecords matches, ICo
         return found;
     }
 
-    /// <summary>Whether all homes of a match have their share of the places already, and others wait for one, or may soon.</summary>
-    private bool MustWait(PlacedMatch next)
-    {
-        var homes = next.Tickets.Select(ticket => ticket.Home).ToHashSet();
-        return homes.All(home => placed.Sum(match => match.PartOf(home)) >= servers.ShareOfOne)
-            && (servers.IsNearlyFull || tickets.Values.Any(ticket => !ticket.IsPlaced && !ticket.Kind.NeedsAll && !homes.Contains(ticket.Home)));
-    }
+    /// <summary>Whether all homes of a match have their share of the places already, and others wait for theirs, or may soon.</summary>
+    private bool MustWait(PlacedMatch next) =>
+        next.Tickets.All(HasShare)
+        && (servers.IsNearlyFull || tickets.Values.Any(ticket => !ticket.IsPlaced && !ticket.Kind.NeedsAll && !HasShare(ticket)));
+
+    private bool HasShare(MatchTicket ticket) => placed.Sum(match => match.PartOf(ticket.Home)) >= servers.ShareOfOne;
 
     private bool CanBegin(MatchTicket[] group, long now) =>
         group.Length == group[0].Kind.Wanted || (group[0].Kind.Mode == MatchKind.Six && now - group.Min(ticket => ticket.Created) >= waitMilliseconds);

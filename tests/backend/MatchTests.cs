@@ -150,12 +150,15 @@ public sealed class MatchTests
         Assert.Single(eve, ticket => ticket.IsPlaced);
     }
 
-    [Fact]
-    public void TwoHomesTogetherLeaveAPlaceForWhoComesLater()
+    /// <summary>Whether they play with each other or not. Until then neither waits for the other.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void TwoHomesTogetherLeaveAPlaceForWhoComesLater(int neighbours)
     {
         using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "4", "--Matchmaker:WaitSeconds", "2");
-        var eve = Enumerable.Range(2, 8).Select(number => Seek(backend, $"eve {number}", number / 2, IPAddress.Parse($"192.0.2.{number % 2}"))).ToList();
-        Assert.True(SpinWait.SpinUntil(() => eve.Exists(ticket => ticket.IsPlaced), TimeSpan.FromSeconds(20)));
+        var eve = Enumerable.Range(2, 8).Select(number => Seek(backend, $"eve {number}", number / 2, IPAddress.Parse($"192.0.2.{number / neighbours % 2}"))).ToList();
+        Assert.True(SpinWait.SpinUntil(() => eve.Count(ticket => ticket.IsPlaced) == 6, TimeSpan.FromSeconds(20)));
         var ann = Seek(backend, "ann", 0, IPAddress.Parse("192.0.2.7"));
         Assert.True(SpinWait.SpinUntil(() => ann.IsPlaced, TimeSpan.FromSeconds(20)));
     }
