@@ -117,7 +117,7 @@ public sealed class DeedTests : IDisposable
     {
         foreach (var vehicle in world.Query<VehicleEntity>())
         {
-            var status = vehicle.Read<VehicleMechanicsStatus>().AsSeenAfter(statuses.GetValueOrDefault(vehicle.Entity));
+            var status = vehicle.Read<VehicleMechanicsStatus>().AsSeenAfter(statuses.GetValueOrDefault(vehicle.Entity), world);
             statuses[vehicle.Entity] = status;
             Note(Deed.Shot, vehicle, vehicle.Read<GadgetComponent>().IsInCooldown);
             Note(Deed.Jump, vehicle, status.ActionState == VehicleMechanicsActionStates.Jump);

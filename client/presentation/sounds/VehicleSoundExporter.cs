@@ -78,7 +78,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     public override void OnExport()
     {
         var before = status;
-        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before);
+        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before, HalcyonSession.EntityManager);
         collisions.ProcessNextVehicleStatus(status, GetComponentData<VehicleCollisionStatus>());
         gadgets.ProcessNextGadgetState(GetComponentData<GadgetComponent>());
         stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>().AsSeen());

@@ -1,4 +1,7 @@
 using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
+using Zell.Halcyon.Net;
+using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Presentation;
 
@@ -17,7 +20,7 @@ public sealed class VehicleActionsExporter : HcEntitySceneObjectExporter
     public override void OnExport()
     {
         var before = status;
-        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before);
+        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before, HalcyonSession.EntityManager);
         if (status.ActionState != before.ActionState || status.ActionTime > before.ActionTime)
         {
             foreach (var receiver in receivers)
@@ -34,13 +37,21 @@ internal static class VehicleMechanicsStatusLooks
     /// At a server the jumps of others are over before one hears of them. What follows gives them away: a spin that only a turn jump begins,
     /// or more time in the air than has passed.
     /// </summary>
-    public static VehicleMechanicsStatus AsSeenAfter(this VehicleMechanicsStatus status, in VehicleMechanicsStatus before) => status.ActionState switch
+    public static VehicleMechanicsStatus AsSeenAfter(
+        this VehicleMechanicsStatus status, in VehicleMechanicsStatus before, EntityManager entities) => status.ActionState switch
     {
         VehicleMechanicsActionStates.AirSpinExecution when !VehicleMechanicsStatusUtils.IsInTurnJumpState(before) =>
             status with { ActionState = VehicleMechanicsActionStates.Turn180Jump },
         VehicleMechanicsActionStates.None when before.ActionState != VehicleMechanicsActionStates.Jump
-            && status.AirTimer - before.AirTimer >= ActionsSystemLogic.MinAirTimeToListenAirActions =>
+            && status.AirTimer - before.AirTimer >= GetAirTimeOfJump(entities) =>
             status with { ActionState = VehicleMechanicsActionStates.Jump },
         _ => status,
     };
+
+    /// <summary>Whoever drove off a ledge, or was thrown up, may have been in the air for all the ticks that a client foretells.</summary>
+    private static float GetAirTimeOfJump(EntityManager entities)
+    {
+        var foretold = entities.HasSingleton<HcNetClientTime>() ? entities.Singleton<HcNetClientTime>().GetPredictedTicksAheadOfServer() : 0;
+        return MathF.Max(ActionsSystemLogic.MinAirTimeToListenAirActions, (foretold + 1.5f) * entities.Singleton<HcTime>().fixedDeltaTime);
+    }
 }

@@ -1,7 +1,9 @@
 using Zell.Clankers.Presentation;
 using Zell.Clankers.Simulation;
+using Zell.Engine.Entities;
 using Zell.Engine.Physics;
 using Zell.Engine.Scenes;
+using Zell.Halcyon.Net;
 using Zell.Halcyon.Session;
 
 namespace Zell.Clankers.Tests.Presentation;
@@ -9,13 +11,41 @@ namespace Zell.Clankers.Tests.Presentation;
 /// <summary>What is heard of a vehicle.</summary>
 public sealed class VehicleSoundTests : PresentationFixture
 {
+    private readonly List<string> heard = [];
+    private VehicleSoundExporter exporter = null!;
+
     [Fact]
     public void WhoComesWhileAVehicleJumpsOverABoostHearsOnlyTheNextOne()
+    {
+        var jump = new VehicleMechanicsStatus { ActionState = VehicleMechanicsActionStates.Jump, PhysicsModifiers = 1 };
+        ListenToVehicle(jump);
+        Hear(jump);
+        Assert.Empty(heard);
+
+        Hear(default);
+        Hear(jump);
+        Assert.Equal(["driving.jump", "driving.boost"], heard);
+    }
+
+    /// <summary>A client hears late of either, and foretells what follows.</summary>
+    [Fact]
+    public void WhoDrivesOffALedgeAtAServerIsNotHeardJumping()
+    {
+        Session.EntityManager.Add(Session.EntityManager.Create(), new HcNetClientTime { lastValidatedTick = 10, currentPredictionTick = 14 });
+        ListenToVehicle(default);
+        Hear(new VehicleMechanicsStatus { AirTimer = 5 * Step });
+        Assert.Empty(heard);
+
+        Hear(default);
+        Hear(new VehicleMechanicsStatus { AirTimer = 6 * Step });
+        Assert.Equal(["driving.jump"], heard);
+    }
+
+    private void ListenToVehicle(in VehicleMechanicsStatus status)
     {
         Runtime.Content.AddCatalog(Path.Combine(AppContext.BaseDirectory, "content"));
         Runtime.Sounds.Load();
         RunFrame();
-        var heard = new List<string>();
         Runtime.Sounds.Mixer!.Started += sound => heard.Add(sound.Name);
         var vehicle = AddCart(Red);
         var entities = Session.EntityManager;
@@ -26,28 +56,17 @@ public sealed class VehicleSoundTests : PresentationFixture
         entities.Add<CollectorComponent>(vehicle);
         entities.Add<PhysicsVelocity>(vehicle);
         entities.Add<VehicleCollisionStatus>(vehicle);
-        entities.Add<VehicleMechanicsStatus>(vehicle);
-        Jump(true);
-        var exporter = new VehicleSoundExporter();
+        entities.Add(vehicle, status);
+        exporter = new VehicleSoundExporter();
         exporter.Init(new SceneObject("Vehicle"), entities, vehicle, Session);
         exporter.OnCreate();
-        Hear();
-        Assert.Empty(heard);
+    }
 
-        Jump(false);
-        Hear();
-        Jump(true);
-        Hear();
-        Assert.Equal(["driving.jump", "driving.boost"], heard);
-
-        void Jump(bool isOn) => entities.Write<VehicleMechanicsStatus>(vehicle) =
-            isOn ? new() { ActionState = VehicleMechanicsActionStates.Jump, PhysicsModifiers = 1 } : default;
-
-        void Hear()
-        {
-            RunFrame();
-            exporter.OnExport();
-            Runtime.Sounds.Mix(new float[960]);
-        }
+    private void Hear(in VehicleMechanicsStatus status)
+    {
+        Session.EntityManager.Write<VehicleMechanicsStatus>(exporter.ExportEntity) = status;
+        RunFrame();
+        exporter.OnExport();
+        Runtime.Sounds.Mix(new float[960]);
     }
 }
