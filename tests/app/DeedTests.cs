@@ -17,7 +17,7 @@ public sealed class DeedTests : IDisposable
     private readonly ErrorLog errors = new();
     private readonly SteppedRuntime runtime = new();
     private readonly HashSet<(Deed Deed, Entity By)> seen = [];
-    private readonly Dictionary<Entity, VehicleMechanicsStatus> statuses = [];
+    private readonly Dictionary<Entity, (VehicleMechanicsStatus Status, uint ToldTick)> statuses = [];
     private IPEndPoint address = new(IPAddress.Loopback, 0);
 
     private enum Deed
@@ -117,8 +117,9 @@ public sealed class DeedTests : IDisposable
     {
         foreach (var vehicle in world.Query<VehicleEntity>())
         {
-            var status = vehicle.Read<VehicleMechanicsStatus>().AsSeenAfter(statuses.GetValueOrDefault(vehicle.Entity), world);
-            statuses[vehicle.Entity] = status;
+            var (before, toldTick) = statuses.GetValueOrDefault(vehicle.Entity);
+            var status = vehicle.Read<VehicleMechanicsStatus>().AsSeenAfter(before, world, ref toldTick);
+            statuses[vehicle.Entity] = (status, toldTick);
             Note(Deed.Shot, vehicle, vehicle.Read<GadgetComponent>().IsInCooldown);
             Note(Deed.Jump, vehicle, status.ActionState == VehicleMechanicsActionStates.Jump);
             Note(Deed.Turn, vehicle, status.ActionState == VehicleMechanicsActionStates.Turn180Jump);

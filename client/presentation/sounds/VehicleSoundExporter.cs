@@ -38,6 +38,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     private bool hadTarget;
     private Vector3 velocity;
     private VehicleMechanicsStatus status;
+    private uint toldTick;
 
     private Vector3 Place => ExportSceneObject.Transform.Position;
 
@@ -78,7 +79,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
     public override void OnExport()
     {
         var before = status;
-        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before, HalcyonSession.EntityManager);
+        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before, HalcyonSession.EntityManager, ref toldTick);
         collisions.ProcessNextVehicleStatus(status, GetComponentData<VehicleCollisionStatus>());
         gadgets.ProcessNextGadgetState(GetComponentData<GadgetComponent>());
         stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>().AsSeen());

@@ -10,6 +10,7 @@ public sealed class VehicleActionsExporter : HcEntitySceneObjectExporter
 {
     private List<VehicleActionsReceiver> receivers = [];
     private VehicleMechanicsStatus status;
+    private uint toldTick;
 
     public override void OnCreate()
     {
@@ -20,7 +21,7 @@ public sealed class VehicleActionsExporter : HcEntitySceneObjectExporter
     public override void OnExport()
     {
         var before = status;
-        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before, HalcyonSession.EntityManager);
+        status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before, HalcyonSession.EntityManager, ref toldTick);
         if (status.ActionState != before.ActionState || status.ActionTime > before.ActionTime)
         {
             foreach (var receiver in receivers)
@@ -37,21 +38,30 @@ internal static class VehicleMechanicsStatusLooks
     /// At a server the jumps of others are over before one hears of them. What follows gives them away: a spin that only a turn jump begins,
     /// or more time in the air than has passed.
     /// </summary>
+    /// <param name="status">How it is now.</param>
+    /// <param name="before">How it was seen last.</param>
+    /// <param name="entities">The match.</param>
+    /// <param name="toldTick">The newest tick that the server had told of by then.</param>
     public static VehicleMechanicsStatus AsSeenAfter(
-        this VehicleMechanicsStatus status, in VehicleMechanicsStatus before, EntityManager entities) => status.ActionState switch
+        this VehicleMechanicsStatus status, in VehicleMechanicsStatus before, EntityManager entities, ref uint toldTick)
     {
-        VehicleMechanicsActionStates.AirSpinExecution when !VehicleMechanicsStatusUtils.IsInTurnJumpState(before) =>
-            status with { ActionState = VehicleMechanicsActionStates.Turn180Jump },
-        VehicleMechanicsActionStates.None when before.ActionState != VehicleMechanicsActionStates.Jump
-            && status.AirTimer - before.AirTimer >= GetAirTimeOfJump(entities) =>
-            status with { ActionState = VehicleMechanicsActionStates.Jump },
-        _ => status,
-    };
+        var airTimeOfJump = ActionsSystemLogic.MinAirTimeToListenAirActions;
+        if (entities.HasSingleton<HcNetClientTime>())
+        {
+            // Whoever drove off a ledge, or was thrown up, may have left the ground right after that tick.
+            var time = entities.Singleton<HcNetClientTime>();
+            airTimeOfJump = MathF.Max(airTimeOfJump, (time.currentPredictionTick - toldTick + 0.5f) * entities.Singleton<HcTime>().fixedDeltaTime);
+            toldTick = time.lastValidatedTick;
+        }
 
-    /// <summary>Whoever drove off a ledge, or was thrown up, may have been in the air for all the ticks that a client foretells.</summary>
-    private static float GetAirTimeOfJump(EntityManager entities)
-    {
-        var foretold = entities.HasSingleton<HcNetClientTime>() ? entities.Singleton<HcNetClientTime>().GetPredictedTicksAheadOfServer() : 0;
-        return MathF.Max(ActionsSystemLogic.MinAirTimeToListenAirActions, (foretold + 1.5f) * entities.Singleton<HcTime>().fixedDeltaTime);
+        return status.ActionState switch
+        {
+            VehicleMechanicsActionStates.AirSpinExecution when !VehicleMechanicsStatusUtils.IsInTurnJumpState(before) =>
+                status with { ActionState = VehicleMechanicsActionStates.Turn180Jump },
+            VehicleMechanicsActionStates.None when before.ActionState != VehicleMechanicsActionStates.Jump
+                && status.AirTimer - before.AirTimer >= airTimeOfJump =>
+                status with { ActionState = VehicleMechanicsActionStates.Jump },
+            _ => status,
+        };
     }
 }

@@ -27,17 +27,20 @@ public sealed class VehicleSoundTests : PresentationFixture
         Assert.Equal(["driving.jump", "driving.boost"], heard);
     }
 
-    /// <summary>A client hears late of either, and foretells what follows.</summary>
+    /// <summary>A client foretells what follows from the newest tick that it knows, and who comes late leaps ahead.</summary>
     [Fact]
-    public void WhoDrivesOffALedgeAtAServerIsNotHeardJumping()
+    public void AtAServerOnlyThoseAreHeardJumpingWhoHaveNotJustDrivenOffALedge()
     {
-        Session.EntityManager.Add(Session.EntityManager.Create(), new HcNetClientTime { lastValidatedTick = 10, currentPredictionTick = 14 });
+        var entities = Session.EntityManager;
+        entities.Add(entities.Create(), new HcNetClientTime { lastValidatedTick = 10, currentPredictionTick = 12 });
         ListenToVehicle(default);
-        Hear(new VehicleMechanicsStatus { AirTimer = 5 * Step });
+        Hear(default);
+        entities.Singleton<HcNetClientTime>() = new HcNetClientTime { lastValidatedTick = 16, currentPredictionTick = 20 };
+        Hear(new VehicleMechanicsStatus { AirTimer = 10 * Step });
         Assert.Empty(heard);
 
         Hear(default);
-        Hear(new VehicleMechanicsStatus { AirTimer = 6 * Step });
+        Hear(new VehicleMechanicsStatus { AirTimer = 5 * Step });
         Assert.Equal(["driving.jump"], heard);
     }
 
