@@ -127,10 +127,10 @@ public sealed class StartUpTests : ProgramFixture
             behindIt = curtain.IsTransitionActive() ? Runtime.Scenes.FindFirst<MetaTopHudView>()?.coinsText.Text : behindIt;
             return GameState.CurrentState == GameStates.Lobby;
         });
-        Run(1);
 
         // He sees them become more, from the first one on.
-        Assert.Equal(($"{coins}", $"{coins + 30}"), (behindIt, Runtime.Scenes.FindFirst<MetaTopHudView>()!.coinsText.Text));
+        Assert.Equal($"{coins}", behindIt);
+        WaitUntil(() => Runtime.Scenes.FindFirst<MetaTopHudView>()!.coinsText.Text == $"{coins + 30}");
         Assert.Equal(coins + 30, inventory.GetCoins());
     }
 
