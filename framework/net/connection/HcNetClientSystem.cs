@@ -75,6 +75,10 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
     internal Connection ClientConnection =>
         Entities.TryRead<HcNetConnectionComponent>(ClientConnectionEntity, out var component) ? component.connection : default;
 
+    /// <summary>Whether the server hears in every step what the player does.</summary>
+    internal bool SendsInputs =>
+        Entities.Singleton<HcNetClientTime>().lastValidatedTick != 0 && Entities.Has<HcNetAcceptedClientComponent>(ClientConnectionEntity);
+
     private HcNetRpcSystem Rpcs => World.System<HcNetRpcSystem>();
 
     /// <summary>Begins to call the server and to ask it whether the client may play, also once more after a refusal. Returns the entity of the connection.</summary>

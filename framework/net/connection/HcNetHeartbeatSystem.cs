@@ -24,6 +24,13 @@ public sealed class HcNetHeartbeatSystem(World world) : EntitySystem(world)
         }
 
         heartbeatTimer = HeartbeatEveryXSecs;
+
+        // Inputs carry the times as well. A heartbeat among them would vouch for commands that have got lost.
+        if (World.Find<HcNetClientSystem>() is { SendsInputs: true })
+        {
+            return;
+        }
+
         var localTime = HcNetUtility.GetTimestampMs();
         Span<byte> memory = stackalloc byte[1 + HcNetMessageHeader.TimesSize];
         foreach (var row in connections)

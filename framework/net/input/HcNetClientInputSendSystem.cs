@@ -19,13 +19,12 @@ public sealed class HcNetClientInputSendSystem<TInput, TInputCom>(World world) :
     protected override void OnUpdate()
     {
         var client = World.System<HcNetClientSystem>();
-        var time = Entities.Singleton<HcNetClientTime>();
-        var connection = client.ClientConnectionEntity;
-        if (time.lastValidatedTick == 0 || !Entities.Has<HcNetAcceptedClientComponent>(connection))
+        if (!client.SendsInputs)
         {
             return;
         }
 
+        var time = Entities.Singleton<HcNetClientTime>();
         foreach (var player in localClientPlayer)
         {
             var history = player.Buffer<TInput>();

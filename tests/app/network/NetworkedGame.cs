@@ -4,6 +4,7 @@ using Zell.Clankers.Codecs;
 using Zell.Clankers.Input;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Transport;
 using Zell.Engine;
 using Zell.Engine.Diagnostics;
 using Zell.Engine.Entities;
@@ -31,13 +32,19 @@ public abstract class NetworkedGame : IDisposable
 
     private protected HcSession Server { get; private set; } = null!;
 
+    private protected IPEndPoint ServerEndPoint => new(IPAddress.Loopback, Server.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort);
+
     /// <summary>How long the line holds each message back.</summary>
     private protected int DelayMs { get; set; } = 60;
+
+    /// <summary>A stretch of the way on which a test decides what gets through.</summary>
+    private protected Relay? Way { get; set; }
 
     public void Dispose()
     {
         EngineLog.WrittenOnThisThread -= Listen;
         runtime.Dispose();
+        Way?.Dispose();
         errors.Dispose();
         GC.SuppressFinalize(this);
     }
@@ -99,8 +106,7 @@ public abstract class NetworkedGame : IDisposable
             SecondsToCall = secondsToCall,
             Agreement = new[] { version },
         };
-        var port = Server.SimulationWorld.System<HcNetDriverSystem>().Driver!.LocalPort;
-        var state = new MultiplayerClientSessionState(configuration, new IPEndPoint(IPAddress.Loopback, port));
+        var state = new MultiplayerClientSessionState(configuration, Way?.EndPoint ?? ServerEndPoint);
         state.LocalClientConnected += (_, _) => setup.AddSimulationStatesTo(session);
         state.LocalClientPlayerCreated += (_, player) =>
             session.RegisterPlayerInputSampler(player, new Controls(controls ?? (() => new PlayerInput { IsReady = true })));
@@ -113,6 +119,7 @@ public abstract class NetworkedGame : IDisposable
         for (var frame = 0; frame < count; frame++)
         {
             runtime.RunFrame(seconds);
+            Way?.Pass();
         }
     }
 

@@ -1,6 +1,8 @@
+using System.Net;
 using System.Numerics;
 using Zell.Clankers.Input;
 using Zell.Clankers.Simulation;
+using Zell.Clankers.Tests.Transport;
 using Zell.Engine.Entities;
 using Zell.Engine.Physics;
 using Zell.Halcyon.Net;
@@ -91,10 +93,7 @@ public sealed class NetworkedMatchTests : NetworkedGame
 
             return new PlayerInput { IsReady = true, Command = command };
         });
-        var players = Server.EntityManager.Query<PlayerInputComponent>();
-        var carriedOut = new List<int>();
-        Server.AddPostFixedStepCallback((_, _) => carriedOut.AddRange(players.ToArray()
-            .Select(entity => Server.EntityManager.Read<PlayerInputComponent>(entity).input.Command.Arg0).Where(number => number != 0)));
+        var carriedOut = ListenForCommands();
         for (var frame = 1; frame <= 1200; frame++)
         {
             RunFrames(1, pause > 0 && frame % 37 == 0 ? pause : 1 / 60f);
@@ -103,6 +102,34 @@ public sealed class NetworkedMatchTests : NetworkedGame
         Assert.True(carriedOut.Count > 60, $"{carriedOut.Count}");
         Assert.Equal(asked.Take(carriedOut.Count), carriedOut);
         Assert.InRange(asked.Count - carriedOut.Count, 0, 3);
+    }
+
+    /// <summary>The server hears of him all the same, by whatever is shorter than an input.</summary>
+    [Fact]
+    public void ACommandArrivesThoughNoInputGetsThroughForAWhile()
+    {
+        const int LongestHeartbeat = 14;
+        StartServer("course");
+        Way = new Relay(ServerEndPoint, IPAddress.Loopback);
+        var asked = 0;
+        var player = Join("Pat", "Scout", () => new PlayerInput
+        {
+            IsReady = true,
+            Command = asked-- == 1 ? new PlayerCommand(PlayerCommandId.ChangeVehicle, 1000) : default,
+        });
+        RunUntil(() => player.Plays);
+        RunFrames(60);
+        var carriedOut = ListenForCommands();
+
+        Way.Fate = () => Way.Seen[^1] is { IsForServer: true, Bytes.Length: > LongestHeartbeat } ? [] : [0];
+        asked = 1;
+        RunFrames(300);
+        Assert.Empty(carriedOut);
+
+        Way.Fate = () => [0];
+        RunUntil(() => carriedOut.Count > 0);
+        RunFrames(60);
+        Assert.Equal([1000], carriedOut);
     }
 
     /// <param name="delayMs">How long a message is on its way. With 150 the shooter is now and then as far ahead as he may be.</param>
@@ -190,6 +217,16 @@ public sealed class NetworkedMatchTests : NetworkedGame
 
         Assert.Equal(1, second.Entities.Query<VehicleEntity>().Count);
         Assert.Equal(["The server has a vehicle of type 777, for which there is no template here."], TakeErrors());
+    }
+
+    /// <summary>The numbers of all commands that the server carries out from now on.</summary>
+    private List<int> ListenForCommands()
+    {
+        var players = Server.EntityManager.Query<PlayerInputComponent>();
+        var carriedOut = new List<int>();
+        Server.AddPostFixedStepCallback((_, _) => carriedOut.AddRange(players.ToArray()
+            .Select(entity => Server.EntityManager.Read<PlayerInputComponent>(entity).input.Command.Arg0).Where(number => number != 0)));
+        return carriedOut;
     }
 
     private static bool MayDrive(Player player) =>
