@@ -22,9 +22,9 @@ public sealed class NetworkedMatchTests : NetworkedGame
         RunFrames(180);
 
         // The vehicle answers in the first step after the key was pressed.
-        var start = driver.Position;
+        var (start, tick) = (driver.Position, driver.Time.furthestPredictedTick);
         throttle = 0.5f;
-        RunFrames(2);
+        RunUntil(() => driver.Time.furthestPredictedTick > tick);
         Assert.True(Vector3.Distance(start, driver.Position) > 0.002f);
 
         var truth = new Dictionary<uint, Vector3>();
@@ -49,10 +49,11 @@ public sealed class NetworkedMatchTests : NetworkedGame
         Assert.Empty(Truth.WrongRecords);
         Assert.True(Truth.RightRecords > 2000, $"{Truth.RightRecords}");
 
+        // On a slope it creeps on, and the two aren't at the same tick.
         throttle = 0;
         RunFrames(400);
         var seen = watcher.Entities.Read<Translation>(CopyOf(vehicle, Server, watcher)).Value;
-        Assert.Equal(0, Vector3.Distance(driver.Position, seen), 0.002f);
+        Assert.Equal(0, Vector3.Distance(driver.Position, seen), 0.02f);
         Assert.Empty(Log);
     }
 

@@ -65,6 +65,13 @@ internal struct Motion : IComponent
 {
     public float Position;
     public float Speed;
+
+    /// <summary>What a step makes of it for a cart.</summary>
+    public void Push(float push, float seconds)
+    {
+        Speed += ((push * 10) - Speed) * 0.1f;
+        Position += Speed * seconds;
+    }
 }
 
 /// <summary>The record of carts and stones alike.</summary>
@@ -239,8 +246,7 @@ internal sealed class MotionRule(World world) : HcNetPredictionUpdateSystem(worl
             var owner = cart.Read<HcOwnedByPlayer>().playerId;
             var input = InputOf(owner);
             ref var motion = ref cart.Write<Motion>();
-            motion.Speed += ((input.Push * 10) - motion.Speed) * 0.1f;
-            motion.Position += motion.Speed * FixedDeltaTime;
+            motion.Push(input.Push, FixedDeltaTime);
             if (input.Throw && allowEcsStructuralChanges)
             {
                 StoneSpawnSystem.Create(Barrier.Commands, owner, new Motion { Position = motion.Position, Speed = 60 });

@@ -96,17 +96,19 @@ public abstract class CartMatch : IDisposable
         Assert.True(isDone());
     }
 
-    private protected static float PositionOf(EntityManager entities, int playerId)
+    private protected static float PositionOf(EntityManager entities, int playerId) => MotionOf(entities, playerId).Position;
+
+    private protected static Motion MotionOf(EntityManager entities, int playerId)
     {
         foreach (var cart in entities.Query<Cart, Motion, HcOwnedByPlayer>())
         {
             if (cart.Read<HcOwnedByPlayer>().playerId == playerId)
             {
-                return cart.Read<Motion>().Position;
+                return cart.Read<Motion>();
             }
         }
 
-        return float.NaN;
+        return new Motion { Position = float.NaN };
     }
 
     private static HcSession NewSession(string name)

@@ -59,27 +59,36 @@ public sealed class NetworkedMatchTests : CartMatch
         RunFrames(120);
 
         // The cart answers in the first step after the key was pressed.
+        var (start, tick) = (PositionOf(driver.Entities, driver.Id), driver.Time.furthestPredictedTick);
         push = 0.3337f;
-        var before = PositionOf(driver.Entities, driver.Id);
-        RunFrames(2);
-        Assert.True(PositionOf(driver.Entities, driver.Id) > before);
+        RunUntil(() => driver.Time.furthestPredictedTick > tick);
+        Assert.True(PositionOf(driver.Entities, driver.Id) > start);
 
-        var ahead = new List<uint>();
-        var jumps = new List<float>();
+        var (lastPush, leaps, corrections) = (push, 0, 0);
         for (var frame = 0; frame < 3600; frame++)
         {
-            push = frame / 60 % 4 < 2 ? 0.3337f : -0.7771f;
-            before = PositionOf(driver.Entities, driver.Id);
+            push = frame / 20 % 2 == 0 ? 0.3337f : -0.7771f;
+            var alone = MotionOf(driver.Entities, driver.Id);
+            tick = driver.Time.furthestPredictedTick;
             RunFrames(1);
-            ahead.Add(driver.Time.targetPredictionTick - driver.Time.lastValidatedTick);
-            jumps.Add(MathF.Abs(PositionOf(driver.Entities, driver.Id) - before));
+            Assert.InRange(driver.Time.targetPredictionTick - driver.Time.lastValidatedTick, 1u, 13u);
+            for (var steps = driver.Time.furthestPredictedTick - tick; steps > 0; steps--)
+            {
+                // A step that was skipped goes on with the push before.
+                leaps += steps > 1 ? 1 : 0;
+                lastPush = steps > 1 ? lastPush : push;
+                alone.Push(lastPush, 1 / 30f);
+            }
+
+            corrections += MathF.Abs(PositionOf(driver.Entities, driver.Id) - alone.Position) > 0.002f ? 1 : 0;
         }
 
-        Assert.InRange(ahead.Min(), 1u, 13u);
-        Assert.InRange(ahead.Max(), 1u, 13u);
+        // Up to three times in such a minute the client gets further ahead, by two steps at once. And every twenty minutes a change of the
+        // push comes too late, however often it was sent.
+        Assert.InRange(leaps, 0, 5);
+        Assert.InRange(corrections, 0, 2);
         Assert.Equal(0, WrongRecords);
         Assert.True(RightRecords > 3000, $"{RightRecords}");
-        Assert.True(jumps.Max() < 10f / 30 * 1.1f, $"{jumps.Max()}");
         push = 0;
         RunFrames(300);
         var position = PositionOf(ServerEntities, driver.Id);
