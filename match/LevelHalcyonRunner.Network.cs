@@ -44,6 +44,7 @@ public sealed partial class LevelHalcyonRunner
             funnelId = -1,
         };
         handshake.SetDesiredName(localPersistenceManager.GetPlayerName());
+        var endPoint = multiplayerContext.DesiredClientEndPoint;
         var configuration = new MultiplayerClientSessionState.Configuration
         {
             DriverConfiguration = multiplayerContext.ClientDriverConfiguration,
@@ -52,10 +53,10 @@ public sealed partial class LevelHalcyonRunner
             RemotePlayerArchetypeKey = RemotePlayerArchetypeName,
             HandshakeRequestData = handshake,
             SecondsToCall = SecondsToCall,
+            SecondsToReturn = endPoint.Equals(multiplayerContext.KnownServer) ? LostLine.SecondsToReturn : 0,
             ComesBack = !Mode.HasFlag(ConnectionMode.Thin),
             Agreement = MatchAgreement.Of(levelManager, gamemodeManager, vehicleManager),
         };
-        var endPoint = multiplayerContext.DesiredClientEndPoint;
         ClientSessionState = new MultiplayerClientSessionState(configuration, endPoint);
         ClientSessionState.LocalClientConnected += Client_OnLocalClientConnected;
         ClientSessionState.LocalClientPlayerCreated += Client_OnLocalClientPlayerCreated;
@@ -78,6 +79,7 @@ public sealed partial class LevelHalcyonRunner
     {
         var server = handshakeResponseData.serverData;
         multiplayerContext.AuthenticatedMatchId = server.matchId;
+        multiplayerContext.KnownServer = multiplayerContext.DesiredClientEndPoint;
         if (levelManager.GetLevelDefinition(server.levelIndex) is not { } level)
         {
             WhyServerIsLost = $"The server plays level {server.levelIndex}, which this game does not have.";

@@ -19,6 +19,7 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
         configuration.RemotePlayerArchetypeKey), IPlayerNameProvider
 {
     private const float SecondsBetweenCalls = 2;
+    private const int SilenceMs = 1000;
 
     private readonly Dictionary<int, long> clientNetworkIdToUniqueId = [];
     private readonly Dictionary<long, MultiplayerPlayerData> userDataStorage = [];
@@ -41,6 +42,10 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
 
     /// <summary>Whether the line to the server was lost and is back: the match goes on there, and he can join it anew.</summary>
     public bool IsLineBack => lostLine is { IsBack: true };
+
+    /// <summary>Whether anything comes from the server. How long it may be silent is decided here.</summary>
+    public bool IsServerHeard => Client?.GetClientAckData() is { LastReceivedRemoteTime: not 0 } ack
+        && unchecked(HcNetUtility.GetTimestampMs() - ack.LastReceiveTimestamp) < SilenceMs;
 
     public override void InitState(IHcSession session)
     {
@@ -105,8 +110,14 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     protected override void OnLocalClientDisconnected(HcNetDisconnectReason reason)
     {
         EngineLog.Info($"CLIENT: Local Client Disconnected: {reason}");
-        var isTurnedOut = reason == HcNetDisconnectReason.Requested && !hasBeenIn;
-        if ((isTurnedOut || reason == HcNetDisconnectReason.AuthFailed) && secondsCalled < configuration.SecondsToCall)
+        var patience = reason switch
+        {
+            HcNetDisconnectReason.AuthFailed => configuration.SecondsToCall,
+            HcNetDisconnectReason.Requested when !hasBeenIn => configuration.SecondsToCall,
+            HcNetDisconnectReason.LostConnection when !hasBeenIn => configuration.SecondsToReturn,
+            _ => 0,
+        };
+        if (secondsCalled < patience)
         {
             secondsUntilCall = SecondsBetweenCalls;
             return;
@@ -185,6 +196,9 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
 
         /// <summary>For how long to ask again where there is no free seat.</summary>
         public float SecondsToCall { get; init; }
+
+        /// <summary>For how long to call again where nobody answers.</summary>
+        public float SecondsToReturn { get; init; }
 
         /// <summary>Whether somebody would join the match again whose line was lost and is back.</summary>
         public bool ComesBack { get; init; }

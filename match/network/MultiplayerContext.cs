@@ -54,6 +54,9 @@ public sealed class MultiplayerContext(
     /// <summary>Where a client finds its server.</summary>
     public IPEndPoint DesiredClientEndPoint { get; set; } = new(IPAddress.Loopback, 0);
 
+    /// <summary>The server that has let the player in last. He gives it up less quickly than one that may never have been there.</summary>
+    public IPEndPoint? KnownServer { get; set; }
+
     /// <summary>Where a server listens.</summary>
     public IPEndPoint DesiredServerEndPoint { get; set; } = new(IPAddress.Any, 0);
 

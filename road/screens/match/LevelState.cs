@@ -216,7 +216,12 @@ public sealed class LevelState : CKStateLogicBehaviour
                 yield break;
             }
 
-            timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
+            // For how long a silent server is called, the client's session knows.
+            if (halcyonRunner.ClientSessionState is not { IsServerHeard: false })
+            {
+                timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
+            }
+
             transitionView.SetMessage(message);
             yield return null;
         }

@@ -61,6 +61,31 @@ public sealed class LostLineTests : ContentFixture
         RunUntil(() => Runtime.Scenes.FindFirst<UITransitionView>()!.messageText!.Text == LevelHalcyonRunner.ServerIsGone, seconds: 5);
     }
 
+    /// <summary>In the first match the line breaks as soon as he is let in, in the next one before that.</summary>
+    [Fact]
+    public void WhoIsOnlyJoiningAMatchHasAsLongToComeBack()
+    {
+        ModelFile.Register(Runtime.Content);
+        using var server = StartServer(ConnectionMode.Server);
+        ProgramStart.Begin(Runtime, ["-connect", $"{relay!.EndPoint}"]);
+        RunUntil(() => IsJoining() && FindRunner().LocalPlayer is not null, seconds: 15);
+        ComeBackLate();
+
+        var first = FindRunner();
+        server.ServerSession!.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
+        RunUntil(() => IsJoining() && FindRunner() != first, seconds: 15);
+        server.ServerSession.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Playing;
+        ComeBackLate();
+
+        void ComeBackLate()
+        {
+            Cut();
+            Run(seconds: 28);
+            Mend();
+            RunUntil(IsPlaying, seconds: 20);
+        }
+    }
+
     /// <summary>
     /// It ends when nobody is there to play it, but not before somebody could come back who didn't want to leave. Until then its result is
     /// his, too.
@@ -112,8 +137,14 @@ public sealed class LostLineTests : ContentFixture
         void Note(LogEntry entry) => report.Add(entry.Message);
     }
 
-    private static bool IsPlaying() => ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>().CurrentState
-        == BasicGameStateNotifier.GameStates.InGame;
+    private static bool IsPlaying() => State == BasicGameStateNotifier.GameStates.InGame;
+
+    private static bool IsJoining() => State == BasicGameStateNotifier.GameStates.Loading;
+
+    private static BasicGameStateNotifier.GameStates State =>
+        ContextRoot.GetContainerByIdentifier(ContextId.Bootstrap).Resolve<BasicGameStateNotifier>().CurrentState;
+
+    private static LevelHalcyonRunner FindRunner() => ContextRoot.GetContainerByIdentifier(ContextId.GamePlay).Resolve<LevelHalcyonRunner>();
 
     private LevelHalcyonRunner StartServer(ConnectionMode mode)
     {
