@@ -30,12 +30,14 @@ public sealed class HcNetApplyInputSystem<TInput, TInputCom>(World world) : HcNe
                 continue;
             }
 
+            // On a server, what has come too late is still done once.
+            var isNew = server is not null && input.Tick != player.Read<TInputCom>().Input.Tick;
             var age = tick - input.Tick;
             if (age > MaxPredictedTicks)
             {
                 input.SetDefaultValues();
             }
-            else if (age > 0)
+            else if (age > 0 && !isNew)
             {
                 input.PredictFromPreviousSnapshot(input);
             }

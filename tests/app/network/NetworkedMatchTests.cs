@@ -58,14 +58,15 @@ public sealed class NetworkedMatchTests : NetworkedGame
     }
 
     [Fact]
-    public void WhoseInputsAlwaysComeTooLateDrivesAllTheSame()
+    public void WhoseInputsAlwaysComeTooLateDrivesAndShootsAllTheSame()
     {
         DelayMs = 250;
         StartServer("course");
-        var driver = Join("Pat", "Racer", () => new PlayerInput { IsReady = true, Throttle = 1 });
+        var driver = Join("Pat", "Scout", () => new PlayerInput { IsReady = true, Throttle = 1, Gadget = true });
         RunUntil(() => driver.Plays);
         var vehicle = Server.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(driver.Id);
         RunUntil(() => Server.EntityManager.Read<PhysicsVelocity>(vehicle).Linear.Length() > 10);
+        RunUntil(() => Server.EntityManager.Query<ProjectileEntity>().Count > 0);
     }
 
     /// <param name="delayMs">How long a message is on its way. From 200 on a client can't be as far ahead as it should.</param>
