@@ -36,7 +36,7 @@ public sealed class LocalPersistenceManager : ILocalPersistenceManager, IDisposa
     {
         if (mayTry)
         {
-            Save();
+            Save(hasNews: isUnsaved);
         }
 
         var isNew = isUnsaved && !hasWarned;
@@ -147,7 +147,8 @@ public sealed class LocalPersistenceManager : ILocalPersistenceManager, IDisposa
     }
 
     /// <summary>What can't be saved, because the disk is full, is tried again with the next choice. The game goes on with it.</summary>
-    private void Save()
+    /// <param name="hasNews">Else the file is written as it stands: another window may have chosen something meanwhile.</param>
+    private void Save(bool hasNews = true)
     {
         if (!IsReady())
         {
@@ -156,7 +157,9 @@ public sealed class LocalPersistenceManager : ILocalPersistenceManager, IDisposa
 
         try
         {
-            Runtime.Current.DataFolder.Write(fileName, JsonSerializer.Serialize(localPersistedData));
+            var folder = Runtime.Current.DataFolder;
+            var stored = hasNews ? null : folder.ReadText(fileName);
+            folder.Write(fileName, stored ?? JsonSerializer.Serialize(localPersistedData));
             isUnsaved = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -70,6 +70,17 @@ public sealed class LocalPersistenceTests : IDisposable
         Assert.Equal("Ada", new LocalPersistenceManager(identity).GetPlayerName());
     }
 
+    /// <summary>Who comes from a match only tries the disk.</summary>
+    [Fact]
+    public void WhatWasChosenInAnotherWindowStays()
+    {
+        identity.LoginPlayer();
+        var local = new LocalPersistenceManager(identity);
+        new LocalPersistenceManager(identity).SetVehicleSelected(VehicleId.Racer, 1);
+        Assert.False(local.TakeWarning(mayTry: true));
+        Assert.True(new LocalPersistenceManager(identity).IsVehicleSelected(VehicleId.Racer));
+    }
+
     /// <summary>Is logged in at once.</summary>
     private sealed class KnownPlayer : IIdentity
     {
