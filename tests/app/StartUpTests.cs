@@ -34,7 +34,14 @@ public sealed class StartUpTests : ProgramFixture
         WaitFor(GameStates.MatchResults);
         Run(1);
         Assert.True(GoBack());
-        WaitFor(GameStates.Lobby);
+
+        // Behind the curtain nobody sees that he is asked.
+        WaitUntil(() =>
+        {
+            GoBack();
+            return GameState.CurrentState == GameStates.Lobby;
+        });
+        Assert.Null(Runtime.ExitCode);
 
         // On the playground nobody is in the way, and nobody wins.
         ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<ILocalPersistenceManager>().SetGameMode(GamemodeIdentifier.FreeRoam);

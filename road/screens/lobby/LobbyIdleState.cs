@@ -120,7 +120,6 @@ public sealed class LobbyIdleState : CKStateLogic
         // Perhaps a match was paid meanwhile, and the bag's clock has gone on.
         inventoryManager.UpdateInventory();
         metaTopHudView.ShowDevsLobby();
-        view.SetLeaveEnable(true);
         view.SetCanvasVisible(true);
         view.Set3DVisible(true);
         view.PlayInAnimation(AddListeners);
@@ -145,6 +144,8 @@ public sealed class LobbyIdleState : CKStateLogic
 
     protected override void OnStateUpdate()
     {
+        // Whoever is asked whether to end the program must see that.
+        view.SetLeaveEnable(view.OnPlayEvent is not null && !uiTransitionView.IsTransitionActive());
         if (refillTimer.Update(out var seconds))
         {
             view.cogbitsBagView.SetTimer(seconds);
