@@ -19,6 +19,7 @@ public sealed class StartUpTests : ProgramFixture
     public void APlayerGetsFromTheLobbyToAMatchAndBack()
     {
         Start();
+        WaitImpatientlyFor(GameStates.IdCard);
         Confirm(GameStates.IdCard);
         Confirm(GameStates.Lobby);
         WaitFor(GameStates.InGame);
@@ -34,14 +35,7 @@ public sealed class StartUpTests : ProgramFixture
         WaitFor(GameStates.MatchResults);
         Run(1);
         Assert.True(GoBack());
-
-        // Behind the curtain nobody sees that he is asked.
-        WaitUntil(() =>
-        {
-            GoBack();
-            return GameState.CurrentState == GameStates.Lobby;
-        });
-        Assert.Null(Runtime.ExitCode);
+        WaitImpatientlyFor(GameStates.Lobby);
 
         // On the playground nobody is in the way, and nobody wins.
         ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<ILocalPersistenceManager>().SetGameMode(GamemodeIdentifier.FreeRoam);
@@ -173,6 +167,17 @@ public sealed class StartUpTests : ProgramFixture
         WaitUntil(() => Runtime.ExitCode is not null);
         Assert.Equal(1, Runtime.ExitCode);
         Assert.StartsWith(message, Assert.Single(TakeErrors()));
+    }
+
+    /// <summary>Behind the curtain nobody sees that Escape asks whether to end the program.</summary>
+    private void WaitImpatientlyFor(GameStates screen)
+    {
+        WaitUntil(() =>
+        {
+            GoBack();
+            return GameState.CurrentState == screen;
+        });
+        Assert.Null(Runtime.ExitCode);
     }
 
     /// <summary>The winners are known, and celebrate for a while.</summary>
