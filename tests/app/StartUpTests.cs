@@ -77,6 +77,21 @@ public sealed class StartUpTests : ProgramFixture
     }
 
     [Fact]
+    public void TheLobbyGoesUnseenWhereAToyBoxComes()
+    {
+        Start();
+        Confirm(GameStates.IdCard);
+        WaitFor(GameStates.Lobby);
+        var products = ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<ProductsManager>();
+        WaitUntil(() => products.GetProducts(ClankersPlacements.OPEN_TOYBOX) is not null);
+        Run(1);
+        var lobby = Runtime.Scenes.FindFirst<LobbyView>()!;
+        lobby.toyBoxButton.Submit();
+        WaitUntil(() => lobby.inOutTimeline.IsPlaying, delta: 0);
+        Assert.Equal(1, Runtime.Scenes.FindFirst<WaitingForServerView>()?.group.Alpha);
+    }
+
+    [Fact]
     public void PastTheMenusOneMatchFollowsTheOtherAndTheWayOutEndsTheProgram()
     {
         Start("-level", "coin-haul", "-drivers", "2", "-vehicle", "scout", "-name", "Pat");

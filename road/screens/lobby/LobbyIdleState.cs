@@ -271,7 +271,11 @@ public sealed class LobbyIdleState : CKStateLogic
     }
 
     /// <summary>The lobby goes and comes unseen, behind the waiting view and then the box.</summary>
-    private void GoToOpenToyBox() => Leave("OpenToyBox");
+    private void GoToOpenToyBox()
+    {
+        waitingForServerView.Cover();
+        Leave("OpenToyBox");
+    }
 
     private void GoToVehicleCollection() => GoToCollectionFor(-1);
 

@@ -42,12 +42,15 @@ public sealed class WaitingForServerView : ViewBehaviour
 
     public void SetVisible(bool visible) => Owner.SetActive(visible);
 
+    /// <summary>Is seen from now on, however short the wait: below it the screen changes.</summary>
+    public void Cover() => (waited, group.Alpha) = (ShortWait, 1);
+
     protected override void OnEnable() => (waited, group.Alpha) = (0, 0);
 
     protected override void OnUpdate()
     {
         waited += Runtime.Current.Time.DeltaTime;
-        group.Alpha = waited > ShortWait || okButton is { Owner.IsActive: true } ? 1 : 0;
+        group.Alpha = waited >= ShortWait || okButton is { Owner.IsActive: true } ? 1 : 0;
     }
 
     private void ShowError(bool isError)
