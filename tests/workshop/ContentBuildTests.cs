@@ -53,8 +53,6 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("levels/a.json", "{ 'pieces': [{ 'shape': 'box', 'paint': 'red' },\n{ 'shape': 'box', 'paint': 'red', 'size': [1800, 2, 820] }] }", 2, "1800 m wide")]
     [InlineData("levels/a.json", "{ 'pieces': [], 'models': [{ 'model': 'models/box',\n'at': [0, 0, -9000] }] }", 2, "-9000 is too much")]
     [InlineData("sounds/a.json", "{\n'knock': { 'group': 'blow', 'parts': [] } }", 2, "There is no group 'blow'")]
-    [InlineData("flows/a.json", "{ 'type': 'StateDescription', 'inputLinks': [\n{ 'targetGuid': 'play' }] }", 2, "There is no state 'play'")]
-    [InlineData("flows/a.json", "{ 'type': 'StateDescription', 'inputPorts': [{ 'id': 0 }], 'innerStates': [{ 'guid': 'play' }], 'inputLinks': [\n{ 'sourcePoint': 1, 'targetGuid': 'play' }] }", 2, "no port 1")]
     [InlineData("data/a.json", "{ 'type': 'LevelDefinition', 'serializedScene':\n{ 'sceneReference': 'scenes/levels/b', 'serializedSubScene': 'levels/a' } }", 2, "not the scene of")]
     [InlineData("scenes/levels/a.json", "{ 'objects': [{ 'name': 'x', 'behaviours': [\n{ 'type': 'MeshRenderer', 'model': 'levels/b/scenery' }] }] }", 2, "another level")]
     [InlineData("data/a.json", "{ 'type': 'MovementConfiguration',\n'maxSpeed': -3 }", 2, "above 0")]
@@ -102,6 +100,44 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Empty(Build());
         Assert.Contains("""objects/props/ball" }, { "name": "prop", "template": "objects/props/cone" }]""", Built("objects/props.json"));
         Assert.Contains("""["data/sets/b", "data/sets/a"]""", Built("data/sets.json"));
+    }
+
+    [Fact]
+    public void LinksNameTheirPortsAndTheGameGetsTheNumbers()
+    {
+        WriteFlow("""{ "sourcePoint": "Play", "targetGuid": "level", "targetPoint": "Again" }""");
+        Assert.Empty(Build());
+        Assert.Contains("""
+            "inputLinks": [{ "sourcePoint": 3, "targetGuid": "lobby", "targetPoint": 0 }],
+            """, Built("flows/main.json"));
+        Assert.Contains("""
+            { "sourcePoint": 7, "targetGuid": "level", "targetPoint": 4 }
+            """, Built("flows/main.json"));
+    }
+
+    [Theory]
+    [InlineData("'sourcePoint': 'Paly', 'targetGuid': 'level', 'targetPoint': 'Enter'", "'flows/lobby' has no \"Paly\" among its outputPorts. There are \"Quit\", \"Play\".")]
+    [InlineData("'sourcePoint': 'Play', 'targetGuid': 'level', 'targetPoint': 1", "'flows/level' has no 1 among its inputPorts. There are \"Enter\", \"Again\".")]
+    [InlineData("'sourcePoint': 'Play', 'targetIsParent': true, 'targetPoint': 'Start'", "'flows/main' has no \"Start\" among its outputPorts. There are \"End\".")]
+    [InlineData("'sourcePoint': 'Play', 'targetGuid': 'levle', 'targetPoint': 'Enter'", "There is no state \"levle\" here to link to. There are \"lobby\", \"level\".")]
+    [InlineData("'sourcePoint': 'Play', 'targetPoint': 'Enter'", "'targetGuid' is missing.")]
+    [InlineData("'targetGuid': 'level', 'targetPoint': 'Enter'", "'sourcePoint' is missing.")]
+    public void ALinkThatLeadsNowhereTellsWhereItCould(string link, string reason)
+    {
+        var flow = WriteFlow($"{{ {link} }}".Replace('\'', '"'));
+        var mistake = Assert.Single(Build());
+        Assert.Equal((flow, 6, reason), (mistake.File, mistake.Line, mistake.Reason));
+    }
+
+    /// <summary>Who copies a state or a port easily leaves the old one's name in it.</summary>
+    [Theory]
+    [InlineData("'innerStates': [{ 'guid': 'a' }, { 'guid': 'a' }]", "Two innerStates have the guid \"a\". Each needs its own.")]
+    [InlineData("'outputPorts': [{ 'id': 1, 'name': 'Play' }, { 'id': 1, 'name': 'Quit' }]", "Two outputPorts have the id 1. Each needs its own.")]
+    [InlineData("'inputPorts': [{ 'id': 1, 'name': 'Enter' }, { 'id': 2, 'name': 'Enter' }]", "Two inputPorts have the name \"Enter\". Each needs its own.")]
+    public void NamesInAFlowAreClear(string twins, string reason)
+    {
+        Write("flows/a.json", $"{{ 'type': 'StateDescription', {twins} }}".Replace('\'', '"'));
+        Assert.Equal(reason, Assert.Single(Build()).Reason);
     }
 
     [Fact]
@@ -274,6 +310,26 @@ public sealed class ContentBuildTests : IDisposable
     private IReadOnlyList<ContentException> Build() => ContentBuild.Run(Path.Combine(folder.FullName, "content"), Output);
 
     private string Built(string name) => File.ReadAllText(Path.Combine(Output, name));
+
+    /// <summary>A lobby that leads to a level by one link, on line 6.</summary>
+    private string WriteFlow(string link)
+    {
+        const string Port = """{ "type": "StateDescription", """;
+        Write("flows/lobby.json", Port + """ "inputPorts": [{ "id": 0, "name": "Enter" }], "outputPorts": [{ "id": 2, "name": "Quit" }, { "id": 7, "name": "Play" }] }""");
+        Write("flows/level.json", Port + """ "inputPorts": [{ "id": 0, "name": "Enter" }, { "id": 4, "name": "Again" }] }""");
+        return Write("flows/main.json", $$"""
+            {
+              "type": "StateDescription", "inputPorts": [{ "id": 3, "name": "Start" }], "outputPorts": [{ "id": 0, "name": "End" }],
+              "inputLinks": [{ "sourcePoint": "Start", "targetGuid": "lobby", "targetPoint": "Enter" }],
+              "innerStates": [
+                { "guid": "lobby", "referencedStateRef": { "addressable": true, "stateDescriptionAddress": "flows/lobby" }, "outgoingLinks": [
+                  {{link}}
+                ] },
+                { "guid": "level", "referencedStateRef": { "addressable": true, "stateDescriptionAddress": "flows/level" } }
+              ]
+            }
+            """);
+    }
 
     private string Write(string name, string text)
     {

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
+using Orvane.Flow;
 using Zell.Clankers.Rendering;
 using Zell.Clankers.Road;
 using Zell.Engine;
@@ -44,6 +45,12 @@ internal sealed class ContentBuild
         files = [.. written.Concat(further).OrderBy(file => file.Name, StringComparer.Ordinal)];
         var shorthands = new Shorthands(files.DistinctBy(file => file.Key).ToDictionary(file => file.Key, file => file.Guid));
         Each(files, file => file.WriteOut(shorthands));
+        var links = new FlowLinks(files);
+        foreach (var file in files.Where(file => file.TypeName == nameof(StateDescription) && file.Mistakes.Count == 0))
+        {
+            file.Try(() => links.WriteOut(file));
+        }
+
         var readable = files.Where(file => file.Mistakes.Count == 0).ToArray();
         models = new ModelShelf(readable);
         sounds = new SoundBuilder(readable);

@@ -8,11 +8,7 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
 {
     public void Check(SourceFile file)
     {
-        if (file.TypeName == "StateDescription")
-        {
-            CheckLinks(file.Json);
-        }
-        else if (file.TypeName == "LevelDefinition")
+        if (file.TypeName == "LevelDefinition")
         {
             CheckScenes(file.Json);
             CheckOwnName(file, "levelName");
@@ -27,57 +23,6 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
         {
             CheckScenery(file.Json, level);
         }
-    }
-
-    /// <summary>A link to a state or port that isn't there does nothing: the key that sends along it looks dead.</summary>
-    private void CheckLinks(JsonValue graph)
-    {
-        var states = (graph.Find("innerStates")?.Items ?? []).ToDictionary(state => state["guid"].AsText());
-        foreach (var link in graph.Find("inputLinks")?.Items ?? [])
-        {
-            CheckTarget(link, graph, states);
-            CheckPort(link, "sourcePoint", graph, "inputPorts");
-        }
-
-        foreach (var state in states.Values)
-        {
-            foreach (var link in state.Find("outgoingLinks")?.Items ?? [])
-            {
-                CheckTarget(link, graph, states);
-                CheckPort(link, "sourcePoint", DescriptionOf(state), "outputPorts");
-            }
-        }
-    }
-
-    private void CheckTarget(JsonValue link, JsonValue graph, Dictionary<string, JsonValue> states)
-    {
-        if (link.Find("targetGuid") is not { } target)
-        {
-            CheckPort(link, "targetPoint", graph, "outputPorts");
-        }
-        else if (states.TryGetValue(target.AsText(), out var state))
-        {
-            CheckPort(link, "targetPoint", DescriptionOf(state), "inputPorts");
-        }
-        else
-        {
-            throw target.Error($"There is no state '{target.AsText()}' here to link to. There are {string.Join(", ", states.Keys)}.");
-        }
-    }
-
-    private static void CheckPort(JsonValue link, string end, JsonValue? state, string ports)
-    {
-        var port = link.Find(end)?.AsInt() ?? 0;
-        if (state?.Find(ports) is { } known && !known.Items.Any(item => item["id"].AsInt() == port))
-        {
-            throw (link.Find(end) ?? link).Error($"The state has no port {port} among its {ports}.");
-        }
-    }
-
-    private JsonValue? DescriptionOf(JsonValue state)
-    {
-        var address = state.Find("referencedStateRef")?.Find("stateDescriptionAddress")?.AsText();
-        return assets.FirstOrDefault(file => file.Key == address)?.Json;
     }
 
     /// <summary>Of two vehicles or levels with one name the game takes the first, whichever is asked for. The newer file is the copy.</summary>

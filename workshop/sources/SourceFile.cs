@@ -119,4 +119,22 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
             json = null;
         }
     }
+
+    /// <summary>Puts other texts in the place of pieces of the JSON.</summary>
+    public void Replace(IEnumerable<KeyValuePair<JsonValue, string>> pieces)
+    {
+        var (written, done) = (new MemoryStream(), 0);
+        foreach (var (piece, text) in pieces.OrderBy(piece => (piece.Key.Line, piece.Key.Column)))
+        {
+            // A piece is a part of these very bytes.
+            Bytes.AsSpan().Overlaps(piece.Raw, out var start);
+            written.Write(Bytes.AsSpan(done..start));
+            written.Write(Encoding.UTF8.GetBytes(text));
+            done = start + piece.Raw.Length;
+        }
+
+        written.Write(Bytes.AsSpan(done));
+        Bytes = written.ToArray();
+        json = null;
+    }
 }
