@@ -8,6 +8,8 @@ internal sealed class AssetStore(ContentReaders readers, IReadOnlyList<IContentL
     private readonly Dictionary<ContentLocation, Loaded> loaded = [];
     private readonly List<ContentLocation> loading = [];
 
+    public bool Knows(string key) => locators.Any(locator => locator.Locate(key, typeof(object)).Count > 0);
+
     public ContentLocation Locate(string key, Type type)
     {
         foreach (var locator in locators)

@@ -18,6 +18,9 @@ public sealed class ContentException : Exception
 
     public int Column { get; }
 
+    /// <summary>What else was found wrong in the same work.</summary>
+    public IReadOnlyList<ContentException> Others { get; internal set; } = [];
+
     /// <summary>The mistake is in a file, so nobody needs to know where in the program it came up.</summary>
     public override string ToString() => Message;
 }

@@ -31,6 +31,9 @@ public sealed class ContentFile
 
     public JsonValue ReadJson() => JsonValue.Parse(ReadBytes(), Path);
 
+    /// <summary>Whether there is any content with that key, GUID or label.</summary>
+    public bool Knows(string key) => store.Knows(key);
+
     /// <summary>Loads other content, which stays as long as this one does.</summary>
     public T Load<T>(string key) => (T)Load(typeof(T), key);
 

@@ -52,35 +52,16 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
     /// <summary>Sets what the members of the JSON object name; those in <paramref name="except"/> are the caller's own.</summary>
     public void Fill(object target, JsonValue json, params ReadOnlySpan<string> except)
     {
+        var mistakes = new Mistakes();
         foreach (var (name, value) in json.Members)
         {
-            if (except.Contains(name))
+            if (!except.Contains(name))
             {
-                continue;
-            }
-
-            var member = FindMember(target.GetType(), name)
-                ?? throw value.Error($"{target.GetType().Name} has no '{name}'. It has {Names(AuthoredMember.Of(target.GetType()))}.");
-            RefuseLostReference(target.GetType(), member, value);
-            if (value.IsNull && !member.MayBeNull)
-            {
-                throw value.Error($"'{name}' can't be null. Leave it out for the usual value.");
-            }
-
-            if (member.IsAboveZero && value.IsNumber && value.AsFloat() <= 0)
-            {
-                throw value.Error($"'{name}' must be above 0.");
-            }
-
-            try
-            {
-                member.Set(target, Read(member.Type, value));
-            }
-            catch (TargetInvocationException exception)
-            {
-                throw value.Error($"'{name}' is refused: {exception.InnerException!.Message}", exception.InnerException);
+                mistakes.Try(() => Set(target, name, value));
             }
         }
+
+        mistakes.Throw();
     }
 
     /// <summary>Makes the object that the JSON describes, of the class that its "type" names or else of the expected one.</summary>
@@ -164,14 +145,40 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
         }
     }
 
-    private IList ReadItems(Type type, Type itemType, JsonValue json)
+    private void Set(object target, string name, JsonValue value)
     {
-        var items = Array.CreateInstance(itemType, json.Items.Count);
-        for (var i = 0; i < json.Items.Count; i++)
+        var member = FindMember(target.GetType(), name)
+            ?? throw value.Error($"{target.GetType().Name} has no '{name}'. It has {Names(AuthoredMember.Of(target.GetType()))}.");
+        RefuseLostReference(target.GetType(), member, value);
+        if (value.IsNull && !member.MayBeNull)
         {
-            items.SetValue(Read(itemType, json.Items[i]) ?? throw json.Items[i].Error("A list can't hold null."), i);
+            throw value.Error($"'{name}' can't be null. Leave it out for the usual value.");
         }
 
+        if (member.IsAboveZero && value.IsNumber && value.AsFloat() <= 0)
+        {
+            throw value.Error($"'{name}' must be above 0.");
+        }
+
+        try
+        {
+            member.Set(target, Read(member.Type, value));
+        }
+        catch (TargetInvocationException exception)
+        {
+            throw value.Error($"'{name}' is refused: {exception.InnerException!.Message}", exception.InnerException);
+        }
+    }
+
+    private IList ReadItems(Type type, Type itemType, JsonValue json)
+    {
+        var (items, mistakes) = (Array.CreateInstance(itemType, json.Items.Count), new Mistakes());
+        foreach (var (place, item) in json.Items.Index())
+        {
+            mistakes.Try(() => items.SetValue(Read(itemType, item) ?? throw item.Error("A list can't hold null."), place));
+        }
+
+        mistakes.Throw();
         return type.IsArray ? items : (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType), items)!;
     }
 

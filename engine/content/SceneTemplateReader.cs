@@ -24,6 +24,10 @@ internal sealed class SceneTemplateReader(ContentFile file)
     private static readonly Type[] OnRectangles = [typeof(Graphic), typeof(ClipArea), typeof(CanvasRoot), typeof(Layout)];
 
     private readonly List<(Behaviour Behaviour, JsonValue Json)> toFill = [];
+    private readonly Mistakes mistakes = new();
+
+    /// <summary>A mistake for which an object or a behaviour may be missing: that it can't be found is none of its own.</summary>
+    private ContentException? gap;
 
     public static SceneObject Read(ContentFile file)
     {
@@ -51,11 +55,32 @@ internal sealed class SceneTemplateReader(ContentFile file)
 
     private SceneObject Build(JsonValue json, SceneObject? parent, bool isCopied = false)
     {
-        Check(json, "A scene object", Known);
-        var known = isCopied ? parent!.Transform.Children.FirstOrDefault(child => child.Owner.Name == json["name"].AsText()) : null;
-        var built = json.Find("template") is { } template
+        var template = json.Find("template");
+        SceneObject? built = null;
+        mistakes.Try(() => built = template is not null
             ? Copy((SceneObject)file.FindAsset(typeof(SceneObject), template), parent)
-            : known?.Owner ?? new SceneObject("", json.Find("rect") is null ? new Transform() : new RectTransform(), parent, null);
+            : isCopied ? parent!.Transform.Children.FirstOrDefault(child => child.Owner.Name == json.Find("name")?.AsText())?.Owner : null);
+        isCopied = template is not null || built is not null;
+
+        // Also for what can't be copied, so that mistakes in the rest are told, too.
+        built ??= new SceneObject("", json.Find("rect") is null ? new Transform() : new RectTransform(), parent, null);
+        mistakes.Try(() => Describe(built, json));
+        foreach (var behaviour in json.Find("behaviours")?.Items ?? [])
+        {
+            mistakes.Try(() => toFill.Add((FindOrAdd(built, behaviour["type"]), behaviour)));
+        }
+
+        foreach (var child in json.Find("children")?.Items ?? [])
+        {
+            Build(child, built, isCopied);
+        }
+
+        return built;
+    }
+
+    private static void Describe(SceneObject built, JsonValue json)
+    {
+        Check(json, "A scene object", Known);
         built.Name = json["name"].AsText();
         built.Tag = json.Find("tag")?.AsText() ?? built.Tag;
         built.Layer = json.Find("layer")?.AsInt() ?? built.Layer;
@@ -65,18 +90,6 @@ internal sealed class SceneTemplateReader(ContentFile file)
         {
             Place(built.Transform as RectTransform ?? throw rect.Error($"'{built.Name}' is no rectangle."), rect);
         }
-
-        foreach (var behaviour in json.Find("behaviours")?.Items ?? [])
-        {
-            toFill.Add((FindOrAdd(built, behaviour["type"]), behaviour));
-        }
-
-        foreach (var child in json.Find("children")?.Items ?? [])
-        {
-            Build(child, built, known is not null || json.Find("template") is not null);
-        }
-
-        return built;
     }
 
     private static SceneObject Copy(SceneObject template, SceneObject? parent)
@@ -135,7 +148,7 @@ internal sealed class SceneTemplateReader(ContentFile file)
             ?? throw typeName.Error($"There is no behaviour '{typeName.AsText()}'.");
         if (owner.Transform is not RectTransform && OnRectangles.Any(type.IsAssignableTo))
         {
-            throw typeName.Error($"A {type.Name} covers a rectangle, but '{owner.Name}' has no \"rect\".");
+            throw mistakes.First ?? typeName.Error($"A {type.Name} covers a rectangle, but '{owner.Name}' has no \"rect\".");
         }
 
         return owner.Behaviours.FirstOrDefault(known => known.GetType() == type && !toFill.Exists(said => said.Behaviour == known))
@@ -145,10 +158,13 @@ internal sealed class SceneTemplateReader(ContentFile file)
     /// <summary>Last, since fields may refer to any object of the file.</summary>
     private void FillBehaviours()
     {
+        gap = mistakes.First;
         foreach (var (behaviour, json) in toFill)
         {
-            new ObjectReader((type, value) => FindReference(behaviour.Owner, type, value)).Fill(behaviour, json, "type");
+            mistakes.Try(() => new ObjectReader((type, value) => FindReference(behaviour.Owner, type, value)).Fill(behaviour, json, "type"));
         }
+
+        mistakes.Throw();
     }
 
     private object FindReference(SceneObject from, Type type, JsonValue value)
@@ -158,16 +174,36 @@ internal sealed class SceneTemplateReader(ContentFile file)
             return file.FindAsset(type, value);
         }
 
-        if (from.Transform.Find(value.AsText()) is { } found)
+        var path = value.AsText();
+        if (from.Transform.Find(path) is { } found)
         {
             return type == typeof(SceneObject) ? found.Owner : Part(found.Owner, type, value);
+        }
+
+        // Labels are the folders of content: what lies in none was meant as a path.
+        if (!file.Knows(path) && !file.Knows(path.Split('/')[0]))
+        {
+            throw gap ?? Lost(from.Transform, value);
         }
 
         var template = (SceneObject)file.FindAsset(typeof(SceneObject), value);
         return type == typeof(SceneObject) ? template : Part(template, type, value);
     }
 
-    private static object Part(SceneObject owner, Type type, JsonValue value)
+    /// <summary>Tells which object of a path isn't there.</summary>
+    private static ContentException Lost(Transform from, JsonValue path)
+    {
+        var (at, names) = (from, new Queue<string>(path.AsText().Split('/')));
+        while (at.Find(names.Peek()) is { } next)
+        {
+            (at, _) = (next, names.Dequeue());
+        }
+
+        var children = at.Children.Select(child => child.Owner.Name).DefaultIfEmpty("none");
+        return path.Error($"'{at.Owner.Name}' has no child '{names.Peek()}'. It has {string.Join(", ", children)}.");
+    }
+
+    private object Part(SceneObject owner, Type type, JsonValue value)
     {
         if (owner.Transform.GetType().IsAssignableTo(type))
         {
@@ -175,6 +211,6 @@ internal sealed class SceneTemplateReader(ContentFile file)
         }
 
         return owner.Behaviours.FirstOrDefault(behaviour => behaviour.GetType().IsAssignableTo(type))
-            ?? throw value.Error($"'{owner.Path}' has no {type.Name}.");
+            ?? throw gap ?? value.Error($"'{owner.Path}' has no {type.Name}.");
     }
 }

@@ -28,7 +28,7 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("models/a.json", "{ 'parts': [\n", 2, "")]
     [InlineData("data/a.json", "{ 'type':\n'Nothing' }", 2, "There is no data asset 'Nothing'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'modifier': 1 }", 2, "VehiclePhysicsModifiers has no 'modifier'")]
-    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable', 'objectsList':\n['data/b'] }", 2, "no content 'data/b'")]
+    [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable', 'objectsList':\n['data/b'] }", 2, "No content has the key 'data/b'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable',\n'objectsList': 1 }", 2, "A list is expected")]
     [InlineData("data/a.json", "{ 'type': 'Timeline', 'tracks': [{ 'type': 'EffectDriverTrack', 'clips': [\n1] }] }", 2, "This is no ")]
     [InlineData("data/a.json", "{ 'type': 'ProjectileConfiguration',\n'homing': null }", 2, "can't be null")]
@@ -85,6 +85,44 @@ public sealed class ContentBuildTests : IDisposable
 
         var mistake = Assert.Single(Build());
         Assert.Equal((gun, 2), (mistake.File, mistake.Line));
+    }
+
+    /// <summary>Though most of them need a faulty one, and the levels of a vehicle are no content while its template is none.</summary>
+    [Fact]
+    public void AllMistakesAreToldInOneBuild()
+    {
+        string[] faulty =
+        [
+            WriteFaulty("data/health.json", "{ 'type': 'HealthConfiguration', 'maxHaelth': 3 }"),
+            WriteFaulty("data/ice.json", "{ 'type': 'VehiclePhysicsModifeirs' }"),
+            WriteFaulty("data/sets/all.json", "{ 'type': 'VehiclePhysicsModifiersCollection', 'objectsList': ['data/ice'], 'nmae': 1 }"),
+            WriteFaulty("flows/a.json", "{ 'type': 'StateDescription', 'inputLinks': [{ 'sourcePoint': 'In', 'targetGuid': 'b', 'targetPoint': 'In' }], 'inputPorts': [{ 'id': 0, 'name': 'In' }] }"),
+            WriteFaulty("levels/a.json", "{ 'pieces': [{ 'shape': 'box', 'piant': 'red' }], 'models': [{ 'model': 'models/box' }], 'entities': [{ 'template': 'templates/car', 'at': [0, 0, 0] }] }"),
+            WriteFaulty("models/box.json", "{ 'parts': [{ 'shape': 'bxo', 'paint': 'red' }] }"),
+            WriteFaulty("objects/car.json", "{ 'name': 'car', 'template': 'objects/thing', 'behaviours': [{ 'type': 'MeshRenderer', 'modle': 'models/box' }] }"),
+            WriteFaulty("objects/thing.json", "{ 'name': 'thing', 'behaviours': [{ 'type': 'Nobody' }] }"),
+            WriteFaulty("scenes/a.json", "{ 'objects': [{ 'name': 'car', 'template': 'objects/car' }, { 'name': 'x', 'behaviours': [{ 'type': 'Nobody' }] }] }"),
+            WriteFaulty("templates/car.json", "{ 'vehicle': 'data/vehicle', 'components': [{ 'type': 'HealthAuthoring', 'healthConfiguration': 'data/health' }], }, }"),
+            WriteFaulty("templates/cone.json", "{ 'components': [{ 'type': 'HealthAuthoring', 'healthConfiguration': 'data/health' }, { 'type': 'PhysicsBodyAuthoring', 'mas': 1 }] }"),
+        ];
+        Write("data/vehicle.json", """{ "type": "Vehicle", "serializedPrefab": ["templates/car", "templates/car/*"], "metaPrefab": "objects/car" }""");
+
+        Assert.Equal(faulty, Build().Select(mistake => mistake.File!).Order(StringComparer.Ordinal));
+
+        string WriteFaulty(string name, string text) => Write(name, text.Replace('\'', '"'));
+    }
+
+    [Fact]
+    public void OneMistakeInAFileDoesNotHideTheNext()
+    {
+        Write("objects/a.json", """
+            { "name": "a", "behaviours": [{ "type": "MeshRenderer",
+              "modle": "models/box",
+              "castsShadows": 2 }], "children": [
+              { "name": "b", "size": 3 },
+              { "name": "c", "behaviours": [{ "type": "Nobody" }] }] }
+            """);
+        Assert.Equal([2, 3, 4, 5], Build().Select(mistake => mistake.Line).Order());
     }
 
     [Fact]

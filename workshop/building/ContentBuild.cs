@@ -27,6 +27,8 @@ internal sealed class ContentBuild
     private static readonly string Workshop = $", {typeof(ContentBuild).Assembly.GetName().Name}";
 
     private readonly SourceFile[] files;
+    private readonly SourceFile[] readable;
+    private readonly FaultyFiles faulty;
     private readonly OutputFolder output;
     private readonly ModelShelf models;
     private readonly SoundBuilder sounds;
@@ -43,60 +45,63 @@ internal sealed class ContentBuild
         SourceFile[] further = [.. written.SelectMany(file => file.FurtherLevels())];
         Each(further, file => file.ReadIdentity());
         files = [.. written.Concat(further).OrderBy(file => file.Name, StringComparer.Ordinal)];
-        var shorthands = new Shorthands(files.DistinctBy(file => file.Key).ToDictionary(file => file.Key, file => file.Guid));
+        faulty = new FaultyFiles(files, key => entries.Any(entry => entry.Key == key || entry.Guid == key));
+        RefuseUnknownTypes();
+        RefuseEqual(file => file.Key, "key");
+        RefuseEqual(file => file.Guid, "GUID");
+        RefuseEqual(file => (file.Kind, file.TypeName, file.ShortHash), "short hash of its GUID");
+        var shorthands = new Shorthands(files.DistinctBy(file => file.Key).ToDictionary(file => file.Key, file => file.Guid), faulty);
         Each(files, file => file.WriteOut(shorthands));
+        readable = [.. files.Where(file => file.Mistakes.Count == 0)];
         var links = new FlowLinks(files);
-        foreach (var file in files.Where(file => file.TypeName == nameof(StateDescription) && file.Mistakes.Count == 0))
+        foreach (var file in readable.Where(file => file.TypeName == nameof(StateDescription)))
         {
             file.Try(() => links.WriteOut(file));
         }
 
-        var readable = files.Where(file => file.Mistakes.Count == 0).ToArray();
-        models = new ModelShelf(readable);
+        models = new ModelShelf(readable, faulty);
         sounds = new SoundBuilder(readable);
         foreach (var file in readable.Where(file => file.Kind == SourceKind.Template))
         {
-            file.Try(() => templates.Add(file.Key, new EntityTemplate(file)));
+            templates.Add(file.Key, new EntityTemplate(file));
         }
 
         foreach (var file in readable.Where(file => file.Kind == SourceKind.Level))
         {
-            file.Try(() => levels.Add(file, LevelReader.Read(file, models, templates)));
+            file.Try(() => levels.Add(file, LevelReader.Read(file, models, templates, faulty)));
         }
     }
-
-    private bool IsFaulty => files.Any(file => file.Mistakes.Count > 0);
 
     /// <summary>Builds the content and returns what is wrong with it; the output is complete when that is nothing.</summary>
     public static IReadOnlyList<ContentException> Run(string folder, string outputFolder)
     {
         using var output = new OutputFolder(outputFolder);
         var build = new ContentBuild(folder, output);
-        Action[] steps = [build.CheckIdentities, build.MakeFiles, build.CheckAssets, build.MakeEntities, output.Finish];
-        foreach (var step in steps)
+        build.MakeFiles();
+        build.CheckAssets();
+        build.MakeEntities();
+        var mistakes = Problems.Sift(build.files.SelectMany(file => file.Mistakes), folder, output.PathOf(""));
+        if (mistakes.Count == 0)
         {
-            // A later step would only repeat what an earlier one has found.
-            if (build.IsFaulty)
-            {
-                break;
-            }
-
-            step();
+            output.Finish();
         }
 
-        // The levels of a vehicle share a file, and its mistakes.
-        return [.. build.files.SelectMany(file => file.Mistakes)
-            .DistinctBy(mistake => (mistake.File, mistake.Line, mistake.Column, mistake.Reason))];
+        return mistakes;
     }
 
     private static void Each(IEnumerable<SourceFile> files, Action<SourceFile> work) =>
         Parallel.ForEach(files, file => file.Try(() => work(file)));
 
-    private void CheckIdentities()
+    /// <summary>One after the other: at the same time they would look for the same classes.</summary>
+    private void RefuseUnknownTypes()
     {
-        RefuseEqual(file => file.Key, "key");
-        RefuseEqual(file => file.Guid, "GUID");
-        RefuseEqual(file => (file.Kind, file.TypeName, file.ShortHash), "short hash of its GUID");
+        foreach (var file in files.Where(file => file.Kind == SourceKind.Asset && file.IsJson && file.Mistakes.Count == 0))
+        {
+            if (file.Json.Find("type") is { } type && ContentTypes.Find(typeof(DataAsset), type.AsText()) is null)
+            {
+                file.Report(type.Error($"There is no data asset '{type.AsText()}'."));
+            }
+        }
     }
 
     private void RefuseEqual<T>(Func<SourceFile, T> identity, string name)
@@ -111,7 +116,9 @@ internal sealed class ContentBuild
     private void MakeFiles()
     {
         output.Write(IconName, IconFile.Make());
-        Each(files, file =>
+
+        // Mistakes in an asset are no reason not to look for more in it.
+        Each(readable.Where(file => file.Kind == SourceKind.Asset || file.Mistakes.Count == 0), file =>
         {
             switch (file.Kind)
             {
@@ -173,20 +180,20 @@ internal sealed class ContentBuild
 
     private void CheckAssets()
     {
-        var assets = files.Where(file => file.Kind == SourceKind.Asset && file.IsJson).ToArray();
-        var references = new References(entries);
+        var assets = readable.Where(file => file.Kind == SourceKind.Asset && file.IsJson).ToArray();
+        var references = new References(entries, faulty);
         var places = new PlaceCheck(assets);
         foreach (var file in assets)
         {
-            file.Try(() => references.Add(file));
+            references.Add(file);
             file.Try(() => places.Check(file));
         }
 
         CatalogEntry[] all = [.. references.Complete(), SumUpLevels()];
         ContentCatalog.Write(output.Keep(ContentCatalog.FileName), all);
         using var runtime = StartEngine();
-        var checker = new AssetChecker(runtime.Content, output.PathOf(""), assets);
-        foreach (var file in assets.Where(file => file.Mistakes.Count == 0))
+        var checker = new AssetChecker(runtime.Content);
+        foreach (var file in assets)
         {
             file.Try(() => checker.Check(file));
         }
@@ -230,7 +237,10 @@ internal sealed class ContentBuild
         {
             var baker = new EntityBaker(runtime.Content, models);
             bake(baker);
-            output.Write(file.Name, Baking.Write(baker.Entities));
+            if (file.Mistakes.Count == 0)
+            {
+                output.Write(file.Name, Baking.Write(baker.Entities));
+            }
         });
     }
 
@@ -239,6 +249,7 @@ internal sealed class ContentBuild
         var runtime = new Runtime();
         ModelFile.Register(runtime.Content);
         runtime.Content.AddCatalog(output.PathOf(""));
+        runtime.Content.Add(faulty);
         return runtime;
     }
 

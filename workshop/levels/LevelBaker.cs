@@ -13,7 +13,7 @@ internal sealed class LevelBaker(SourceFile file, LevelSource level, ModelShelf 
 {
     public void Bake(IReadOnlyDictionary<string, EntityTemplate> templates)
     {
-        AddGround();
+        file.Try(AddGround);
         var placed = new List<(Twin<PlacedTemplate> Twin, Entity Entity)>();
         foreach (var twin in Twins.Of(level.Entities, level.Twins, placed => placed.Single))
         {
@@ -30,7 +30,8 @@ internal sealed class LevelBaker(SourceFile file, LevelSource level, ModelShelf 
         }
 
         MarkNetEntities(placed);
-        foreach (var mistake in file.Mistakes.Count == 0 ? LevelCheck.FindMistakes(baker.Entities) : [])
+        var isWhole = file.Mistakes.Count == 0 && placed.All(thing => templates[thing.Twin.Thing.Template].File.Mistakes.Count == 0);
+        foreach (var mistake in isWhole ? LevelCheck.FindMistakes(baker.Entities) : [])
         {
             file.Report((file.Json.Find("entities") ?? file.Json).Error(mistake));
         }

@@ -7,7 +7,8 @@ internal static class LevelReader
 {
     private static readonly ObjectReader Reader = new();
 
-    public static LevelSource Read(SourceFile file, ModelShelf models, IReadOnlyDictionary<string, EntityTemplate> templates)
+    public static LevelSource Read(
+        SourceFile file, ModelShelf models, IReadOnlyDictionary<string, EntityTemplate> templates, FaultyFiles faulty)
     {
         var parts = new PartReader(models.Palette, file);
         var level = new LevelSource();
@@ -23,14 +24,15 @@ internal static class LevelReader
         {
             var placed = Reader.Read<PlacedModel>(FarCheck.Pass(json));
             placed.Json = json;
-            return models.Has(placed.Model) ? placed : throw json["model"].Error($"There is no model '{placed.Model}'.");
+            _ = models[placed.Model];
+            return placed;
         });
         level.Entities = Each(file, "entities", json =>
         {
             var placed = new PlacedTemplate(FarCheck.Pass(json));
             return templates.ContainsKey(placed.Template)
                 ? placed
-                : throw json["template"].Error($"There is no template '{placed.Template}'.");
+                : throw faulty.Find(placed.Template) ?? json["template"].Error($"There is no template '{placed.Template}'.");
         });
         return level;
     }
@@ -40,7 +42,7 @@ internal static class LevelReader
         var things = new List<T>();
         foreach (var json in file.Json.Find(member)?.Items ?? [])
         {
-            file.Try(() => things.Add(read(json)));
+            file.Try(() => things.Add(read(json)), json);
         }
 
         return [.. things];

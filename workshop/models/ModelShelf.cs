@@ -8,12 +8,15 @@ internal sealed class ModelShelf
     private static readonly ObjectReader Reader = new();
 
     private readonly Dictionary<string, ModelSource> models = [];
+    private readonly FaultyFiles faulty;
+    private readonly byte[] paintBytes;
 
-    public ModelShelf(IEnumerable<SourceFile> files)
+    public ModelShelf(IEnumerable<SourceFile> files, FaultyFiles faulty)
     {
+        this.faulty = faulty;
         var paints = files.FirstOrDefault(file => file.Kind == SourceKind.Paints);
-        PaintBytes = paints?.Bytes ?? [];
-        Palette = new Palette(paints is null ? [] : ReadPaints(paints));
+        paintBytes = paints?.Bytes ?? [];
+        Palette = new Palette(paints is null ? [] : ReadPaints(paints), faulty.Find(SourceFile.PaintsKey));
         foreach (var file in files.Where(file => file.Kind == SourceKind.Model))
         {
             file.Try(() => models.Add(file.Key, Read(file)));
@@ -22,12 +25,13 @@ internal sealed class ModelShelf
 
     public Palette Palette { get; }
 
-    public byte[] PaintBytes { get; }
+    /// <exception cref="ContentException">A paint is faulty, and nobody should make every model with it.</exception>
+    public byte[] PaintBytes => Palette.Fault is { } fault ? throw fault : paintBytes;
 
-    /// <exception cref="ContentException">There is no such model.</exception>
-    public ModelSource this[string key] => models.GetValueOrDefault(key) ?? throw new ContentException($"There is no model '{key}'.");
-
-    public bool Has(string key) => models.ContainsKey(key);
+    /// <exception cref="ContentException">There is no such model, or it is faulty.</exception>
+    public ModelSource this[string key] => models.GetValueOrDefault(key) is { File.Mistakes.Count: 0 } model
+        ? model
+        : throw faulty.Find(key) ?? new ContentException($"There is no model '{key}'.");
 
     private static Dictionary<string, Paint> ReadPaints(SourceFile file)
     {

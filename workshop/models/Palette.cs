@@ -1,11 +1,15 @@
 using System.Numerics;
 using Zell.Clankers.Rendering;
+using Zell.Engine.Content;
 
 namespace Zell.Clankers.Workshop;
 
 /// <summary>All paints by name, packed as vertices carry them.</summary>
-internal sealed class Palette(IReadOnlyDictionary<string, Paint> paints)
+internal sealed class Palette(IReadOnlyDictionary<string, Paint> paints, ContentException? fault)
 {
+    /// <summary>A mistake for which paints may be missing.</summary>
+    public ContentException? Fault => fault;
+
     /// <summary>A paint's colour, its highest byte free for the baked shade, and its surface; nothing if there is no such paint.</summary>
     public (uint Colour, uint Surface)? Find(string name)
     {

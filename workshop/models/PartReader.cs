@@ -25,7 +25,7 @@ internal sealed class PartReader(Palette palette, SourceFile file)
         _ = json["shape"];
         if (part.Paint != Part.Unseen && palette.Find(part.Paint) is null)
         {
-            throw json["paint"].Error($"There is no paint '{part.Paint}': it is no name from content/paints.json and no #RRGGBB.");
+            throw palette.Fault ?? json["paint"].Error($"There is no paint '{part.Paint}': it is no name from content/paints.json and no #RRGGBB.");
         }
 
         if (part.FindMistake() is { } mistake)

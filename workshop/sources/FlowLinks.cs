@@ -78,7 +78,7 @@ internal sealed class FlowLinks(IReadOnlyCollection<SourceFile> files)
 
     private static string NumberOf(JsonValue name, SourceFile state, string list)
     {
-        var ports = ItemsOf(state.Json, list);
+        var ports = state.Json[list].Items;
         return Find(ports, "name", name) is { } port
             ? port["id"].ToString()
             : throw name.Error($"'{state.Key}' has no {name} among its {list}. There are {NamesOf(ports, "name")}.");
@@ -87,8 +87,8 @@ internal sealed class FlowLinks(IReadOnlyCollection<SourceFile> files)
     private static IReadOnlyList<JsonValue> ItemsOf(JsonValue json, string list) => json.Find(list)?.Items ?? [];
 
     private static JsonValue? Find(IEnumerable<JsonValue> items, string member, JsonValue value) =>
-        items.FirstOrDefault(item => item.Find(member)?.ToString() == value.ToString());
+        items.FirstOrDefault(item => item[member].ToString() == value.ToString());
 
     private static string NamesOf(IEnumerable<JsonValue> items, string member) =>
-        string.Join(", ", items.Select(item => item.Find(member)).OfType<JsonValue>());
+        string.Join(", ", items.Select(item => item[member]));
 }

@@ -11,7 +11,9 @@ namespace Zell.Clankers.Workshop;
 /// <item><c>{ "type": "Seen", "prefab": "objects/props/*" }</c>, on a line, stands for one such object each.</item>
 /// </list>
 /// </summary>
-internal sealed partial class Shorthands(IReadOnlyDictionary<string, string> guidsOfKeys)
+/// <param name="guidsOfKeys">All content.</param>
+/// <param name="faulty">What a folder may lack for another mistake: the levels of a vehicle come from one file.</param>
+internal sealed partial class Shorthands(IReadOnlyDictionary<string, string> guidsOfKeys, FaultyFiles faulty)
 {
     public string WriteOut(string text, SourceFile file)
     {
@@ -27,7 +29,7 @@ internal sealed partial class Shorthands(IReadOnlyDictionary<string, string> gui
             string[] keys = [.. guidsOfKeys.Keys
                 .Where(key => key.StartsWith(folder, StringComparison.Ordinal) && key != file.Key && !text.Contains($"\"{key}\""))
                 .Order(StringComparer.Ordinal)];
-            return keys.Length > 0 ? keys : throw NotFound(found);
+            return keys.Length > 0 || faulty.Find(folder) is not null ? keys : throw NotFound(found);
         }
 
         ContentException NotFound(Match found)

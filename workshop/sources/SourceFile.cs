@@ -13,7 +13,7 @@ namespace Zell.Clankers.Workshop;
 /// <param name="vehicleLevel">For the template of a vehicle: how often it was upgraded.</param>
 internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
 {
-    public const string PaintsName = "paints.json";
+    public const string PaintsKey = "paints";
 
     private readonly List<ContentException> mistakes = [];
     private JsonValue? json;
@@ -29,7 +29,7 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
 
     public SourceKind Kind { get; } = name.Split('/')[0] switch
     {
-        PaintsName => SourceKind.Paints,
+        PaintsKey + ".json" => SourceKind.Paints,
         "models" => SourceKind.Model,
         "sounds" => SourceKind.Sound,
         "textures" => SourceKind.Texture,
@@ -76,13 +76,19 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
         }
         catch (ContentException mistake)
         {
-            Report(mistake);
+            foreach (var each in mistake.Others.Prepend(mistake))
+            {
+                Report(each.File is null ? InPlace(each) : each);
+            }
         }
         catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
         {
-            // The engine refuses it, and doesn't know where it comes from.
-            Report(source?.Error(exception.Message, exception) ?? new ContentException(path, 0, 0, exception.Message, exception));
+            Report(InPlace(exception));
         }
+
+        // The engine refuses it, and doesn't know where it comes from.
+        ContentException InPlace(Exception exception) =>
+            source?.Error(exception.Message, exception) ?? new ContentException(path, 0, 0, exception.Message, exception);
     }
 
     /// <summary>The same vehicle at its further levels. For the game each is a template of its own.</summary>
@@ -98,6 +104,11 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
             Guid = ContentGuid.IsValid(own.AsText())
                 ? own.AsText()
                 : throw own.Error("A GUID is 32 hex digits in groups of 8, 4, 4, 4 and 12.");
+        }
+
+        if (Kind == SourceKind.Template)
+        {
+            EntityTemplate.CheckMembers(Json);
         }
 
         TypeName = name.Split('/')[0] switch

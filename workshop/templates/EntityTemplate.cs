@@ -21,6 +21,15 @@ internal sealed partial class EntityTemplate(SourceFile file)
     /// <summary>Whether a level must fill in values; such a template can't be spawned during a match.</summary>
     public bool HasBlanks => Blank().IsMatch(text);
 
+    /// <exception cref="ContentException">Templates don't have such a member.</exception>
+    public static void CheckMembers(JsonValue template)
+    {
+        if (template.Members.FirstOrDefault(member => !Known.Contains(member.Key)) is { Key: { } unknown } other)
+        {
+            throw other.Value.Error($"A template has no '{unknown}'. It has {string.Join(", ", Known)}.");
+        }
+    }
+
     /// <summary>The template with its blanks filled in.</summary>
     /// <param name="placed">Where it is used; nothing for a template without blanks.</param>
     /// <param name="isSecondTwin">The second of two twins is of the other team.</param>
@@ -47,10 +56,7 @@ internal sealed partial class EntityTemplate(SourceFile file)
             }
         }
 
-        var json = JsonValue.Parse(Encoding.UTF8.GetBytes(filled), file.Path);
-        return json.Members.FirstOrDefault(member => !Known.Contains(member.Key)) is { Key: { } unknown } other
-            ? throw other.Value.Error($"A template has no '{unknown}'. It has {string.Join(", ", Known)}.")
-            : json;
+        return JsonValue.Parse(Encoding.UTF8.GetBytes(filled), file.Path);
     }
 
     /// <summary>Makes the entity that is copied whenever one is spawned.</summary>
@@ -59,7 +65,7 @@ internal sealed partial class EntityTemplate(SourceFile file)
         var entity = baker.Create(Vector3.Zero, Quaternion.Identity);
         baker.Entities.Add<Template>(entity);
         baker.Convert(entity, Fill(), file);
-        if (file.Json.Find("vehicle") is { } vehicle)
+        if (file.Mistakes.Count == 0 && file.Json.Find("vehicle") is { } vehicle)
         {
             file.Try(() => VehicleUpgrade.Apply(baker, entity, vehicle, file.VehicleLevel), vehicle);
         }

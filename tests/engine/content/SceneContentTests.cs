@@ -112,7 +112,8 @@ public sealed class SceneContentTests : ContentFixture
     [Theory]
     [InlineData("""{"name": "a", "behaviours": [{"type": "Wing"}]}""", "There is no behaviour 'Wing'.")]
     [InlineData("""{"name": "a", "behaviours": [{"type": "Label"}]}""", "A Label covers a rectangle, but 'a' has no \"rect\".")]
-    [InlineData("""{"name": "a", "behaviours": [{"type": "Hub", "target": "b"}]}""", "No content has the key 'b'.")]
+    [InlineData("""{"name": "a", "behaviours": [{"type": "Hub", "target": "b"}]}""", "'a' has no child 'b'. It has none.")]
+    [InlineData("""{"name": "a", "children": [{"name": "b"}, {"name": "c", "behaviours": [{"type": "Hub", "target": "../b/d"}]}]}""", "'b' has no child 'd'.")]
     [InlineData("""{"name": "a", "wings": 2}""", "A scene object has no 'wings'.")]
     public void AFaultyTemplateLeavesNothingBehind(string text, string message)
     {
