@@ -46,6 +46,11 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
             return json.IsArray ? ReadItems(type, itemType, json) : throw json.Error("A list is expected.");
         }
 
+        if (json.IsObject && type.IsAssignableTo(typeof(IDictionary)) && type.GenericTypeArguments is [var key, var item] && key == typeof(string))
+        {
+            return ReadEntries(type, item, json);
+        }
+
         return json.IsObject && HasMembers(type) ? ReadObject(type, json) : ReadPlain(type, json);
     }
 
@@ -180,6 +185,18 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
 
         mistakes.Throw();
         return type.IsArray ? items : (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType), items)!;
+    }
+
+    private IDictionary ReadEntries(Type type, Type itemType, JsonValue json)
+    {
+        var (entries, mistakes) = ((IDictionary)Activator.CreateInstance(type)!, new Mistakes());
+        foreach (var (name, value) in json.Members)
+        {
+            mistakes.Try(() => entries.Add(name, Read(itemType, value)));
+        }
+
+        mistakes.Throw();
+        return entries;
     }
 
     /// <summary>Numbers, texts, enumerations, vectors, curves, records: what the system's own reader can read.</summary>

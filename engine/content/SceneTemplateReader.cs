@@ -161,7 +161,8 @@ internal sealed class SceneTemplateReader(ContentFile file)
         gap = mistakes.First;
         foreach (var (behaviour, json) in toFill)
         {
-            mistakes.Try(() => new ObjectReader((type, value) => FindReference(behaviour.Owner, type, value)).Fill(behaviour, json, "type"));
+            var reader = new ObjectReader((type, value) => FindReference(behaviour.Owner, type, value));
+            mistakes.Try(() => reader.Fill(behaviour, json, "type"));
         }
 
         mistakes.Throw();

@@ -53,6 +53,12 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("levels/a.json", "{ 'pieces': [{ 'shape': 'box', 'paint': 'red' },\n{ 'shape': 'box', 'paint': 'red', 'size': [1800, 2, 820] }] }", 2, "1800 m wide")]
     [InlineData("levels/a.json", "{ 'pieces': [], 'models': [{ 'model': 'models/box',\n'at': [0, 0, -9000] }] }", 2, "-9000 is too much")]
     [InlineData("sounds/a.json", "{\n'knock': { 'group': 'blow', 'parts': [] } }", 2, "There is no group 'blow'")]
+    [InlineData("sounds/a.json", "{ 'knock': { 'parts': [\n{ 'struck': 'ice' }] } }", 2, "There is no material 'ice'")]
+    [InlineData("sounds/a.json", "{ 'knock': { 'parts': [\n{ 'note': 'F4 H4' }] } }", 2, "There is no note 'H4'")]
+    [InlineData("sounds/engines.json", "{ 'car': {\n'tickNote': 'H4' } }", 2, "There is no note 'H4'")]
+    [InlineData("sounds/music/a.json", "{ 'tracks': { 'tune': { 'play': {}, 'order': 'a', 'bars': {\n'a': '. F4+H4! -' } } } }", 2, "There is no note 'H4'")]
+    [InlineData("sounds/music/a.json", "{ 'tracks': { 'tune': { 'play': {}, 'bars': { 'a': 'F4' },\n'order': 'a b' } } }", 2, "There is no bar 'b'")]
+    [InlineData("sounds/music/a.json", "{ 'tracks': { 'drums': { 'kit': { 'k': {} }, 'order': 'a', 'bars': {\n'a': 'k . s' } } } }", 2, "There is no 's' in the kit")]
     [InlineData("data/a.json", "{ 'type': 'LevelDefinition', 'serializedScene':\n{ 'sceneReference': 'scenes/levels/b', 'serializedSubScene': 'levels/a' } }", 2, "not the scene of")]
     [InlineData("scenes/levels/a.json", "{ 'objects': [{ 'name': 'x', 'behaviours': [\n{ 'type': 'MeshRenderer', 'model': 'levels/b/scenery' }] }] }", 2, "another level")]
     [InlineData("data/a.json", "{ 'type': 'MovementConfiguration',\n'maxSpeed': -3 }", 2, "above 0")]
@@ -110,6 +116,22 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Equal(faulty, Build().Select(mistake => mistake.File!).Order(StringComparer.Ordinal));
 
         string WriteFaulty(string name, string text) => Write(name, text.Replace('\'', '"'));
+    }
+
+    /// <summary>Nothing can sound right without them, so that needn't be said of each sound.</summary>
+    [Theory]
+    [InlineData("sounds/groups.json", "{ 'blow': { 'luod': -20 } }")]
+    [InlineData("sounds/groups.json", "{")]
+    [InlineData("sounds/materials.json", "{ 'ice': { 'at': 'H4' } }")]
+    [InlineData("paints.json", "{ 'red': { 'colour': 'red' } }")]
+    public void AMistakeInWhatAllShareIsToldOnce(string name, string text)
+    {
+        Write("sounds/groups.json", """{ "blow": {} }""");
+        Write("sounds/knock.json", """{ "ice": { "group": "blow", "parts": [{ "struck": "ice" }] } }""");
+        Write("sounds/materials.json", """{ "ice": { "modes": [[1, 1, 1]] } }""");
+        Assert.Empty(Build());
+        var faulty = Write(name, text.Replace('\'', '"'));
+        Assert.Equal(faulty, Assert.Single(Build()).File);
     }
 
     [Fact]

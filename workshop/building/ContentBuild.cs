@@ -60,7 +60,7 @@ internal sealed class ContentBuild
         }
 
         models = new ModelShelf(readable, faulty);
-        sounds = new SoundBuilder(readable);
+        sounds = new SoundBuilder(readable, faulty);
         foreach (var file in readable.Where(file => file.Kind == SourceKind.Template))
         {
             templates.Add(file.Key, new EntityTemplate(file));

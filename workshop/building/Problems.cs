@@ -14,9 +14,16 @@ internal static class Problems
         // The levels of a vehicle share a file. Where a template has blanks, the rest of the line moves.
         return [.. found.SelectMany(CausesOf).Select(InSource).DistinctBy(mistake => (mistake.File, mistake.Line, mistake.Reason))];
 
-        ContentException InSource(ContentException mistake) => mistake.File?.StartsWith(output, StringComparison.Ordinal) is true
-            ? new ContentException(Path.Combine(sources, Path.GetRelativePath(output, mistake.File)), mistake.Line, mistake.Column, mistake.Reason, mistake)
-            : mistake;
+        ContentException InSource(ContentException mistake)
+        {
+            if (mistake.File?.StartsWith(output, StringComparison.Ordinal) is not true)
+            {
+                return mistake;
+            }
+
+            var source = Path.Combine(sources, Path.GetRelativePath(output, mistake.File));
+            return new ContentException(source, mistake.Line, mistake.Column, mistake.Reason, mistake);
+        }
     }
 
     public static void Print(TextWriter output, IEnumerable<ContentException> mistakes)

@@ -3,13 +3,18 @@ using Zell.Engine.Sound;
 namespace Zell.Clankers.Workshop;
 
 /// <summary>Makes the loops of an engine, from slow to fast. Each begins with a stroke and holds a whole number of them.</summary>
-internal sealed class EngineMaker(Synth synth)
+internal static class EngineMaker
 {
     private const int Layers = 4;
     private const int DifferentStrokes = 8;
 
-    internal EngineSound Make(string name, EngineRecipe recipe, double loudness)
+    internal static EngineSound Make(string name, EngineRecipe recipe, double loudness)
     {
+        if (recipe.Strokes is not [> 0, > 0])
+        {
+            throw new InvalidDataException("'strokes' are two numbers above 0: so many a second when it stands, and at top speed.");
+        }
+
         var layers = new EngineLayer[Layers];
         for (var layer = 0; layer < Layers; layer++)
         {
@@ -29,7 +34,7 @@ internal sealed class EngineMaker(Synth synth)
     }
 
     /// <summary>A few strokes are made once and laid out around the ring: the pattern of their force lasts for seconds.</summary>
-    private float[] MakeLoop(string name, EngineRecipe recipe, double rate, int strokes)
+    private static float[] MakeLoop(string name, EngineRecipe recipe, double rate, int strokes)
     {
         var buffer = new float[(int)(strokes / rate * Synth.Rate)];
         var dice = new Dice(name, 0);
@@ -55,7 +60,7 @@ internal sealed class EngineMaker(Synth synth)
         return buffer;
     }
 
-    private float[] MakeStroke(EngineRecipe recipe, double rate, ref Dice dice)
+    private static float[] MakeStroke(EngineRecipe recipe, double rate, ref Dice dice)
     {
         var stroke = new float[Synth.Rate / 5];
         var sheet = new Synth.Sheet(stroke, IsRing: false);
@@ -74,14 +79,14 @@ internal sealed class EngineMaker(Synth synth)
         if (recipe.Puff[1] > 0)
         {
             var puff = new SoundPart { Noise = [recipe.Puff[0], recipe.Puff[0] * 0.6], Wide = 1.6, Attack = 0.002, Fade = Math.Min(0.06, 1.2 / rate) };
-            synth.Play(sheet, puff, 0, 0, recipe.Puff[1], ref dice, isAlive: true);
+            Synth.Play(sheet, puff, 0, 0, recipe.Puff[1], ref dice, isAlive: true);
         }
 
         for (var tick = 0; tick < recipe.Ticks && recipe.Tick is not null; tick++)
         {
             var part = new SoundPart { Struck = recipe.Tick, Hard = 0.6, Ring = 0.4 };
             var gain = Pitch.Gain(recipe.TickGain - (6 * dice.Next()));
-            synth.Play(sheet, part, (tick + 0.5) / recipe.Ticks / rate, Pitch.Hz(recipe.TickNote), gain, ref dice, isAlive: true);
+            Synth.Play(sheet, part, (tick + 0.5) / recipe.Ticks / rate, Pitch.Hz(recipe.TickNote), gain, ref dice, isAlive: true);
         }
 
         return stroke;

@@ -1,11 +1,11 @@
 namespace Zell.Clankers.Workshop;
 
 /// <summary>Plays the tracks of a piece.</summary>
-internal sealed class MusicMaker(Synth synth)
+internal static class MusicMaker
 {
     private const int BeatsInBar = 4;
 
-    internal float[] Make(string name, MusicRecipe piece, TrackRecipe track)
+    internal static float[] Make(string name, MusicRecipe piece, TrackRecipe track)
     {
         var bars = track.Order.Split(' ');
         var seconds = 60 / piece.Tempo * BeatsInBar;
@@ -24,7 +24,7 @@ internal sealed class MusicMaker(Synth synth)
         return samples;
     }
 
-    private void PlayBar(
+    private static void PlayBar(
         Synth.Sheet sheet, MusicRecipe piece, TrackRecipe track, string[] tokens, double start, double seconds, ref Dice dice)
     {
         var step = seconds / tokens.Length;
@@ -47,7 +47,7 @@ internal sealed class MusicMaker(Synth synth)
                 part.Length = part.Blown is not null ? Math.Max(0.03, (step * held * 0.8) - part.Attack)
                     : part.Noise is not null ? 0.002 : part.Length;
                 var hz = Pitch.Hz(track.Kit is null ? note : part.Note);
-                synth.Play(sheet, part, at, hz, Pitch.Gain(force + part.Gain), ref dice, isAlive: true);
+                Synth.Play(sheet, part, at, hz, Pitch.Gain(force + part.Gain), ref dice, isAlive: true);
 
                 // A chord is never struck at once.
                 at += 0.006;

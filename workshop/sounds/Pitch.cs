@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Zell.Clankers.Workshop;
@@ -6,20 +7,30 @@ namespace Zell.Clankers.Workshop;
 internal static class Pitch
 {
     /// <summary>"A4" is 440; a plain number is in Hz.</summary>
-    internal static double Hz(string note)
+    /// <exception cref="InvalidDataException">There is no such note.</exception>
+    internal static double Hz(string note) => note switch
     {
-        if (char.IsDigit(note[0]))
-        {
-            return double.Parse(note, CultureInfo.InvariantCulture);
-        }
+        [>= '0' and <= '9', ..] when double.TryParse(note, CultureInfo.InvariantCulture, out var hz) => hz,
+        [>= 'A' and <= 'G' and var tone, >= '0' and <= '9' and var octave] => Hz(tone, 0, octave),
+        [>= 'A' and <= 'G' and var tone, '#', >= '0' and <= '9' and var octave] => Hz(tone, 1, octave),
+        [>= 'A' and <= 'G' and var tone, 'b', >= '0' and <= '9' and var octave] => Hz(tone, -1, octave),
+        _ => throw new InvalidDataException($"There is no note '{note}'. Notes are like F4, Bb4 and C#5, or numbers in Hz."),
+    };
 
-        var semitone = "C D EF G A B".IndexOf(note[0]) + (note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0);
-        return 440 * Up(semitone - 9 + (12 * (note[^1] - '4')));
+    /// <summary>The text, if each of its words is a note.</summary>
+    [return: NotNullIfNotNull(nameof(notes))]
+    internal static string? Check(string? notes)
+    {
+        Array.ForEach(notes?.Split(' ') ?? [], note => Hz(note));
+        return notes;
     }
 
     internal static double Up(double semitones) => Math.Pow(2, semitones / 12);
 
     internal static double Gain(double decibels) => Math.Pow(10, decibels / 20);
+
+    private static double Hz(char tone, int sharp, char octave) =>
+        440 * Up("C D EF G A B".IndexOf(tone) + sharp - 9 + (12 * (octave - '4')));
 }
 
 /// <summary>Chance that is the same at every build: the same recipe gives the same sound.</summary>

@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
 using Zell.Engine.Content;
 using Zell.Engine.Sound;
 
@@ -16,38 +14,34 @@ internal sealed class SoundBuilder
     /// <summary>In LUFS beside what the group asks for.</summary>
     private const double MostOff = 0.5;
 
-    private static readonly JsonSerializerOptions Options = new()
-    {
-        PropertyNameCaseInsensitive = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    };
-
     private readonly Dictionary<string, SoundGroupRecipe> groups = [];
-    private readonly Synth synth;
+    private readonly Dictionary<string, SoundMaterial> materials = [];
+    private readonly FaultyFiles faulty;
+    private readonly ObjectReader reader;
 
-    internal SoundBuilder(IEnumerable<SourceFile> files)
+    internal SoundBuilder(IEnumerable<SourceFile> files, FaultyFiles faulty)
     {
-        var materials = new Dictionary<string, SoundMaterial>();
+        this.faulty = faulty;
+        reader = new ObjectReader((_, name) => materials.GetValueOrDefault(name.AsText()) ?? throw faulty.Find(MaterialsKey)
+            ?? name.Error($"There is no material '{name.AsText()}'. There are {string.Join(", ", materials.Keys)}."));
         foreach (var file in files.Where(file => file.Key is GroupsKey or MaterialsKey))
         {
             Shared.Add(file.Bytes);
-            file.Try(() =>
+            foreach (var (name, json) in file.Json.Members)
             {
-                if (file.Key == GroupsKey)
+                file.Try(() =>
                 {
-                    foreach (var (name, group) in Read<Dictionary<string, SoundGroupRecipe>>(file))
+                    if (file.Key == GroupsKey)
                     {
-                        groups.Add(name, group);
+                        groups.Add(name, reader.Read<SoundGroupRecipe>(json));
                     }
-                }
-                else
-                {
-                    materials = Read<Dictionary<string, SoundMaterial>>(file);
-                }
-            });
+                    else
+                    {
+                        materials.Add(name, reader.Read<SoundMaterial>(json));
+                    }
+                });
+            }
         }
-
-        synth = new Synth(materials);
     }
 
     /// <summary>What every bank is made from besides its own file.</summary>
@@ -55,28 +49,15 @@ internal sealed class SoundBuilder
 
     internal static bool IsPart(SourceFile file) => file.Key == MaterialsKey;
 
+    internal static bool IsMusic(string key) => key.StartsWith(MusicFolder, StringComparison.Ordinal);
+
+    /// <exception cref="ContentException">There are mistakes in the file, or in one that all sounds need.</exception>
     internal byte[] Build(SourceFile file)
     {
         using var stream = new MemoryStream();
-        try
-        {
-            Make(file).Write(stream);
-        }
-        catch (AggregateException mistakes)
-        {
-            // Several are rendered at a time; the first mistake will do.
-            var mistake = mistakes.Flatten().InnerExceptions[0];
-            throw mistake as ContentException ?? file.Json.Error(mistake.Message, mistake);
-        }
-        catch (Exception mistake) when (mistake is InvalidDataException or KeyNotFoundException or IndexOutOfRangeException or FormatException)
-        {
-            throw file.Json.Error(mistake.Message, mistake);
-        }
-
+        Make(file).Write(stream);
         return stream.ToArray();
     }
-
-    internal static bool IsMusic(string key) => key.StartsWith(MusicFolder, StringComparison.Ordinal);
 
     private SoundBank Make(SourceFile file)
     {
@@ -88,22 +69,22 @@ internal sealed class SoundBuilder
 
         if (file.Key == EnginesKey)
         {
-            var maker = new EngineMaker(synth);
-            var recipes = Read<Dictionary<string, EngineRecipe>>(file);
-            return new SoundBank { Engines = [.. recipes.AsParallel().AsOrdered().Select(engine => maker.Make(engine.Key, engine.Value, groups["engine"].Loud))] };
+            return new SoundBank
+            {
+                Engines = Each(file.Json, (name, json) => EngineMaker.Make(name, reader.Read<EngineRecipe>(json), LoudnessOf("engine", json))),
+            };
         }
 
-        if (file.Key.StartsWith(MusicFolder, StringComparison.Ordinal))
+        if (IsMusic(file.Key))
         {
-            var piece = Read<MusicRecipe>(file);
-            return new SoundBank { Tracks = [.. piece.Tracks.AsParallel().AsOrdered().Select(track => Make(subject, piece, track.Key, track.Value))] };
+            var piece = reader.Read<MusicRecipe>(file.Json);
+            return new SoundBank
+            {
+                Tracks = Each(file.Json["tracks"], (name, json) => Make(json, $"{subject}.{name}", piece, piece.Tracks[name])),
+            };
         }
 
-        var sounds = Read<Dictionary<string, SoundRecipe>>(file);
-        return new SoundBank
-        {
-            Sounds = [.. sounds.AsParallel().AsOrdered().Select(sound => Make(file.Json[sound.Key], $"{subject}.{sound.Key}", sound.Value))],
-        };
+        return new SoundBank { Sounds = Each(file.Json, (name, json) => Make(json, $"{subject}.{name}", reader.Read<SoundRecipe>(json))) };
     }
 
     private static SoundGroup Make(string name, SoundGroupRecipe recipe) => new()
@@ -116,58 +97,66 @@ internal sealed class SoundBuilder
         Hushes = recipe.Hush.ToDictionary(hush => hush.Key, hush => (float)Pitch.Gain(hush.Value)),
     };
 
-    private MusicTrack Make(string piece, MusicRecipe recipe, string name, TrackRecipe track)
+    /// <summary>Makes several things at a time, and tells what is wrong with each.</summary>
+    private static T[] Each<T>(JsonValue recipes, Func<string, JsonValue, T> make)
     {
-        var samples = new MusicMaker(synth).Make($"{piece}.{name}", recipe, track);
-        var gain = Pitch.Gain(groups["music"].Loud + track.Trim - Loudness.Loudest(samples, isLoop: true));
+        var (made, mistakes) = (new T[recipes.Members.Count], new Mistakes());
+        Parallel.For(0, made.Length, place => mistakes.Try(() =>
+        {
+            var (name, json) = recipes.Members[place];
+            try
+            {
+                made[place] = make(name, json);
+            }
+            catch (InvalidDataException mistake)
+            {
+                throw json.Error($"'{name}': {mistake.Message}", mistake);
+            }
+            catch (IndexOutOfRangeException mistake)
+            {
+                throw json.Error($"'{name}' has a list with too few numbers.", mistake);
+            }
+        }));
+        mistakes.Throw();
+        return made;
+    }
+
+    /// <summary>How loud a group is. Nothing should be rendered while groups or materials are faulty.</summary>
+    private double LoudnessOf(string group, JsonValue place) => (faulty.Find(GroupsKey) ?? faulty.Find(MaterialsKey)) is { } fault
+        ? throw fault
+        : groups.GetValueOrDefault(group)?.Loud
+            ?? throw place.Error($"There is no group '{group}'. There are {string.Join(", ", groups.Keys)}.");
+
+    private MusicTrack Make(JsonValue json, string name, MusicRecipe piece, TrackRecipe track)
+    {
+        TrackCheck.Check(json, track);
+        var wanted = LoudnessOf("music", json) + track.Trim;
+        var samples = MusicMaker.Make(name, piece, track);
+        var gain = Pitch.Gain(wanted - Loudness.Loudest(samples, isLoop: true));
         return new MusicTrack
         {
             From = (float)track.From,
             Until = (float)track.Until,
             Pan = (float)track.Pan,
-            Sound = new Sound { Name = $"{piece}.{name}", Group = "music", IsLoop = true, Variants = [SoundFilters.Pack(samples, gain)] },
+            Sound = new Sound { Name = name, Group = "music", IsLoop = true, Variants = [SoundFilters.Pack(samples, gain)] },
         };
     }
 
-    private Sound Make(JsonValue place, string name, SoundRecipe recipe)
+    private Sound Make(JsonValue json, string name, SoundRecipe recipe)
     {
         var isLoop = recipe.Loop > 0;
-        var wanted = (groups.GetValueOrDefault(recipe.Group) ?? throw place.Error($"There is no group '{recipe.Group}'.")).Loud + recipe.Trim;
+        var wanted = LoudnessOf(recipe.Group, json.Find("group") ?? json) + recipe.Trim;
         var variants = Enumerable.Range(0, recipe.Rise?.Split(' ').Length ?? recipe.Variants).Select(variant =>
         {
-            var samples = Render(place, name, recipe, variant);
+            var samples = Synth.Render(name, recipe, variant);
             var packed = SoundFilters.Pack(samples, Pitch.Gain(wanted - Loudness.Loudest(samples, isLoop)));
             if (SoundCheck.Complain(packed, isLoop, wanted, MostOff) is { } complaint)
             {
-                throw place.Error($"'{name}' {complaint}");
+                throw json.Error($"'{name}' {complaint}");
             }
 
             return packed;
         });
         return new Sound { Name = name, Group = recipe.Group, IsLoop = isLoop, Variants = [.. variants] };
-    }
-
-    private float[] Render(JsonValue place, string name, SoundRecipe recipe, int variant)
-    {
-        try
-        {
-            return synth.Render(name, recipe, variant);
-        }
-        catch (Exception mistake) when (mistake is InvalidDataException or KeyNotFoundException or IndexOutOfRangeException or FormatException)
-        {
-            throw place.Error($"'{name}': {mistake.Message}", mistake);
-        }
-    }
-
-    private static T Read<T>(SourceFile file)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<T>(file.Bytes, Options)!;
-        }
-        catch (JsonException mistake)
-        {
-            throw new ContentException(file.Path, (int)(mistake.LineNumber ?? 0) + 1, 1, mistake.Message, mistake);
-        }
     }
 }

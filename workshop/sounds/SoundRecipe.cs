@@ -1,3 +1,5 @@
+using Zell.Engine.Content;
+
 namespace Zell.Clankers.Workshop;
 
 /// <summary>One sound: parts that are added up, then brought to the loudness of its group.</summary>
@@ -14,7 +16,7 @@ internal sealed class SoundRecipe
     public double Vary { get; set; } = 0.6;
 
     /// <summary>One variant for each note: whoever plays several in a row takes the next each time.</summary>
-    public string? Rise { get; set; }
+    public string? Rise { get; set => field = Pitch.Check(value); }
 
     /// <summary>In seconds; 0 plays once.</summary>
     public double Loop { get; set; }
@@ -30,10 +32,10 @@ internal sealed class SoundRecipe
 internal sealed record SoundPart
 {
     /// <summary>A material.</summary>
-    public string? Struck { get; set; }
+    public SoundMaterial? Struck { get; set; }
 
     /// <summary>An instrument.</summary>
-    public string? Blown { get; set; }
+    public SoundMaterial? Blown { get; set; }
 
     /// <summary>The middle of the band in Hz, and where it moves to.</summary>
     public double[]? Noise { get; set; }
@@ -42,10 +44,10 @@ internal sealed record SoundPart
     public double Wide { get; set; } = 1;
 
     /// <summary>"F5", or "440" for Hz; several with blanks come one after another.</summary>
-    public string Note { get; set; } = "F4";
+    public string Note { get; set => field = Pitch.Check(value); } = "F4";
 
     /// <summary>Slides there.</summary>
-    public string? To { get; set; }
+    public string? To { get; set => field = Pitch.Check(value); }
 
     /// <summary>In so many seconds; 0 is its whole length.</summary>
     public double In { get; set; }
@@ -94,13 +96,13 @@ internal sealed record SoundPart
     public double Scatter { get; set; }
 }
 
-/// <summary>What is struck, as its modes; or what is blown, as a row of harmonics.</summary>
-internal sealed class SoundMaterial
+/// <summary>What is struck, as its modes; or what is blown, as a row of harmonics. Recipes name it.</summary>
+internal sealed class SoundMaterial : DataAsset
 {
     /// <summary>Each as ratio, level, and seconds to -60 dB, for the note <see cref="At"/>.</summary>
     public double[][] Modes { get; set; } = [];
 
-    public string At { get; set; } = "F5";
+    public string At { get; set => field = Pitch.Check(value); } = "F5";
 
     /// <summary>Ringing shortens by the pitch to this power.</summary>
     public double Damp { get; set; } = 0.5;
@@ -163,9 +165,9 @@ internal sealed class EngineRecipe
     public double[] Puff { get; set; } = [500, 0];
 
     /// <summary>The material of a clockwork, struck so many times a stroke.</summary>
-    public string? Tick { get; set; }
+    public SoundMaterial? Tick { get; set; }
 
-    public string TickNote { get; set; } = "F6";
+    public string TickNote { get; set => field = Pitch.Check(value); } = "F6";
 
     public double TickGain { get; set; } = -20;
 

@@ -1,7 +1,7 @@
 namespace Zell.Clankers.Workshop;
 
 /// <summary>The three ways to make a tone.</summary>
-internal sealed partial class Synth
+internal static partial class Synth
 {
     private const int MostHarmonics = 24;
 

@@ -6,7 +6,7 @@ namespace Zell.Clankers.Workshop;
 /// Turns recipes into samples. A loop is written around a ring: what rings past the end goes on at the start, so the seam is no place
 /// at all.
 /// </summary>
-internal sealed partial class Synth(IReadOnlyDictionary<string, SoundMaterial> materials)
+internal static partial class Synth
 {
     internal const int Rate = Mixer.Rate;
 
@@ -15,7 +15,7 @@ internal sealed partial class Synth(IReadOnlyDictionary<string, SoundMaterial> m
 
     private const int LongestSeconds = 12;
 
-    internal float[] Render(string name, SoundRecipe recipe, int variant)
+    internal static float[] Render(string name, SoundRecipe recipe, int variant)
     {
         var dice = new Dice(name, variant);
         var isRing = recipe.Loop > 0;
@@ -37,16 +37,15 @@ internal sealed partial class Synth(IReadOnlyDictionary<string, SoundMaterial> m
     }
 
     /// <summary>Plays one part once.</summary>
-    internal void Play(Sheet sheet, SoundPart part, double start, double hz, double gain, ref Dice dice, bool isAlive)
+    internal static void Play(Sheet sheet, SoundPart part, double start, double hz, double gain, ref Dice dice, bool isAlive)
     {
         var first = (int)(start * Rate);
         if (part.Struck is not null)
         {
-            Strike(sheet, first, part, MaterialOf(part.Struck), hz, gain, ref dice, isAlive);
+            Strike(sheet, first, part, part.Struck, hz, gain, ref dice, isAlive);
         }
-        else if (part.Blown is not null)
+        else if (part.Blown is { } material)
         {
-            var material = MaterialOf(part.Blown);
             for (var player = 0; player < material.Players; player++)
             {
                 Blow(sheet, first, part, material, hz * (1 + (0.004 * player)), gain / material.Players);
@@ -58,7 +57,7 @@ internal sealed partial class Synth(IReadOnlyDictionary<string, SoundMaterial> m
         }
     }
 
-    private void AddRepeated(Sheet sheet, SoundPart part, double tune, ref Dice dice, bool isAlive)
+    private static void AddRepeated(Sheet sheet, SoundPart part, double tune, ref Dice dice, bool isAlive)
     {
         var notes = part.Note.Split(' ');
         var (at, gap) = (part.At, part.Every);
@@ -72,9 +71,6 @@ internal sealed partial class Synth(IReadOnlyDictionary<string, SoundMaterial> m
             gap *= part.Quicken;
         }
     }
-
-    private SoundMaterial MaterialOf(string name) => materials.GetValueOrDefault(name)
-        ?? throw new InvalidDataException($"There is no material '{name}'. There are {string.Join(", ", materials.Keys)}.");
 
     /// <summary>Where the pitch is after some seconds, as a factor.</summary>
     private static double Slide(SoundPart part, double time, double whole, double wobbles)
