@@ -285,6 +285,21 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void ACopiedVehicleNeedsAPicture()
+    {
+        Write("objects/a.json", """{ "name": "a" }""");
+        Write("data/vehicles/a.json", """{ "type": "Vehicle", "vehicleId": "Racer", "vehicleName": "A", "vehicleItemType": 7, "metaPrefab": "objects/a" }""");
+        Write("data/vehicles/b.json", """{ "type": "Vehicle", "vehicleId": "Scout", "vehicleName": "B", "vehicleItemType": 8, "metaPrefab": "objects/a" }""");
+        var pictures = Write("data/pictures.json", """
+            { "type": "VehicleUIAssetsConfiguration",
+              "vehicleUiAssetsList": [{ "vehicleId": "Racer", "image": "objects/a" }] }
+            """);
+        var mistake = Assert.Single(Build());
+        Assert.Equal((pictures, 2), (mistake.File, mistake.Line));
+        Assert.Equal("""There is no picture of 'data/vehicles/b'. Its line is { "vehicleId": "Scout", "image": "objects/a" }.""", mistake.Reason);
+    }
+
+    [Fact]
     public void ACopiedLevelDoesNotShowTheOldOne()
     {
         const string scene = """{ "objects": [{ "name": "a", "template": "objects/scenery/a" }, { "name": "kite", "template": "objects/scenery/kite" }] }""";

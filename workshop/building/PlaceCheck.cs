@@ -1,3 +1,5 @@
+using Zell.Clankers.Collections;
+using Zell.Clankers.Ui;
 using Zell.Engine.Content;
 
 namespace Zell.Clankers.Workshop;
@@ -13,11 +15,15 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
             CheckScenes(file.Json);
             CheckOwnName(file, "levelName");
         }
-        else if (file.TypeName == "Vehicle")
+        else if (file.TypeName == nameof(Vehicle))
         {
             file.Try(() => CheckOwnName(file, "vehicleName"));
             file.Try(() => CheckOwnName(file, "vehicleId"));
             file.Try(() => CheckOwnName(file, "vehicleItemType"));
+        }
+        else if (file.TypeName == nameof(VehicleUIAssetsConfiguration))
+        {
+            CheckPictures(file);
         }
         else if (LevelOf(file.Key) is { } level)
         {
@@ -37,6 +43,20 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
 
     private static bool IsOlder(SourceFile file, SourceFile than) =>
         (File.GetLastWriteTimeUtc(file.Path), file.Key).CompareTo((File.GetLastWriteTimeUtc(than.Path), than.Key)) < 0;
+
+    /// <summary>Whoever copies a vehicle easily forgets its line there, and menus would have no picture of it.</summary>
+    private void CheckPictures(SourceFile file)
+    {
+        var pictures = file.Json["vehicleUiAssetsList"];
+        foreach (var vehicle in assets.Where(other => other.TypeName == nameof(Vehicle)))
+        {
+            if (vehicle.Json.Find("vehicleId") is { } id && !pictures.Items.Any(line => line.Find("vehicleId")?.ToString() == id.ToString()))
+            {
+                var line = $$"""{ "vehicleId": {{id}}, "image": {{vehicle.Json.Find("metaPrefab")}} }""";
+                file.Report(pictures.Error($"There is no picture of '{vehicle.Key}'. Its line is {line}."));
+            }
+        }
+    }
 
     /// <summary>Else players would see another level than the one they drive in.</summary>
     private static void CheckScenes(JsonValue level)
