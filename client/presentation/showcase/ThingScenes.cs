@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zell.Clankers.Collections;
 using Zell.Clankers.Rendering;
 using Zell.Engine;
 using Zell.Engine.Maths;
@@ -9,20 +10,22 @@ namespace Zell.Clankers.Presentation;
 /// <summary>The parts of the game, side by side.</summary>
 internal static class ThingScenes
 {
+    /// <summary>All that there are, side by side, the smallest first.</summary>
     public static void Vehicles()
     {
         Showcase.Level("coin-haul");
-        (string Name, string Gadget, float X, float Z)[] line =
-        [
-            ("scout", "pellets", 7.2f, 1.0f), ("racer", "rocket", 4.5f, 0.7f), ("allrounder", "bubble", 1.2f, 0.3f),
-            ("hauler", "pulse", -2.6f, -0.1f), ("dozer", "turret", -7.1f, -0.5f),
-        ];
-        foreach (var (name, gadget, x, z) in line)
+        var all = Actors.Load<VehicleManagerSettings>("data/match/vehicles").vehicles
+            .Select(vehicle => Actors.Vehicle(vehicle.Name, Vector3.Zero, 32).GetRequired<VehicleModel>())
+            .OrderBy(vehicle => vehicle.Radius).ToArray();
+        var width = all.Sum(vehicle => vehicle.Radius * 2);
+        var left = width / 2;
+        foreach (var vehicle in all)
         {
-            Figures.Vehicle(name, new Vector3(x, 0, z), 32, new Outfit(Gadget: gadget, Steer: -16));
+            vehicle.Transform.Position += new Vector3(left - vehicle.Radius, 0, 0);
+            left -= vehicle.Radius * 2;
         }
 
-        Showcase.Camera(new Vector3(0.3f, 2.7f, 18.4f), new Vector3(0.1f, 1.75f, 0), 34);
+        Showcase.Camera(new Vector3(0, 2.7f, width * 1.05f), new Vector3(0, 1.75f, 0), 34);
     }
 
     public static void Things()
