@@ -49,7 +49,7 @@ public sealed class MatchSetup(
     /// <param name="vehicle">The name of its file; or several, with commas between them: after a loss any of them may come back.</param>
     /// <param name="drivers">How many bots play along where nobody else can.</param>
     /// <exception cref="ContentException">There is no such level or vehicle.</exception>
-    public MatchSetup Choose(string level, string vehicle = "allrounder", int drivers = 0)
+    public MatchSetup Choose(string level, string vehicle = "buggy", int drivers = 0)
     {
         var levelDefinition = Find("level", level, Levels.GetContentNamesList().Select(name => Levels.GetLevelDefinition(name)!));
         Levels.LevelToPlay = levelDefinition.levelName;

@@ -21,7 +21,7 @@ internal sealed class DriveWorld : IDisposable
     private const int TicksInLap = 300;
     private const int TicksOfLeg = 60;
 
-    private static readonly string[] VehicleNames = ["allrounder", "scout", "racer", "hauler", "dozer", "allrounder"];
+    private static readonly string[] VehicleNames = ["buggy", "scout", "racer", "hauler", "dozer", "buggy"];
     private static readonly string[] PropNames = ["ball", "crate", "drum", "crate"];
 
     private readonly DrivingSession driving = new();

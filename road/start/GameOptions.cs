@@ -47,7 +47,7 @@ public sealed record GameOptions
     /// <summary>Nothing where the program may choose.</summary>
     public string? Level { get; private init; }
 
-    public string Vehicle { get; private init; } = "allrounder";
+    public string Vehicle { get; private init; } = "buggy";
 
     /// <summary>What others see over the player's vehicle.</summary>
     public string PlayerName { get; private init; } = "Player";

@@ -56,7 +56,7 @@ public sealed class GameOptionsTests
 
     [Theory]
     [InlineData("cellar", "racer", "There is no level 'cellar'. There are coin-haul, course, ")]
-    [InlineData("course", "canoe", "There is no vehicle 'canoe'. There are allrounder, ")]
+    [InlineData("course", "canoe", "There is no vehicle 'canoe'. There are buggy, ")]
     public void AMatchNeedsALevelAndAVehicleOfTheContent(string level, string vehicle, string message)
     {
         using var runtime = new Runtime();

@@ -246,7 +246,7 @@ public sealed class MatchTests : ContentFixture
         Assert.True(runner.ClientSession!.SimulationWorld.System<ProjectileSceneObjectExportSystem>().EntitySceneObjectsProvider.Version > 9);
     }
 
-    private LevelHalcyonRunner Start(string level = "course", string vehicle = "allrounder", int drivers = 0)
+    private LevelHalcyonRunner Start(string level = "course", string vehicle = "buggy", int drivers = 0)
     {
         ModelFile.Register(Runtime.Content);
         var setup = new MatchSetup().Choose(level, vehicle, drivers);

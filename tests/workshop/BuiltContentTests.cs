@@ -21,7 +21,7 @@ public sealed class BuiltContentTests : IDisposable
     [Theory]
     [InlineData("scout")]
     [InlineData("racer")]
-    [InlineData("allrounder")]
+    [InlineData("buggy")]
     [InlineData("hauler")]
     [InlineData("dozer")]
     public void AVehicleStandsOnItsWheelsAndHasItsPlaces(string name)

@@ -8,7 +8,7 @@ namespace Zell.Clankers.Presentation;
 /// <summary>Scenes for what makes a toy look alive.</summary>
 public static class LivelyScenes
 {
-    private static readonly string[] Vehicles = ["scout", "racer", "allrounder", "hauler", "dozer"];
+    private static readonly string[] Vehicles = ["scout", "racer", "buggy", "hauler", "dozer"];
 
     /// <summary>Lets <see cref="Showcase"/> know them.</summary>
     public static void Register()

@@ -28,7 +28,7 @@ internal static class MatchScenes
     public static void Chase()
     {
         OpenCoinHaul(new(-4.7f, 0, 0), new(-13.5f, 0, 0));
-        var me = Figures.Vehicle("allrounder", new Vector3(-9, 0, -2.2f), 78, new Outfit("TeamA", "bubble", Steer: -14));
+        var me = Figures.Vehicle("buggy", new Vector3(-9, 0, -2.2f), 78, new Outfit("TeamA", "bubble", Steer: -14));
         Lean(me, 0, 2.5f);
         Figures.Vehicle("scout", new Vector3(-3.6f, 0, 3.2f), 64, new Outfit("TeamA", "pellets", Steer: 10));
         var dozer = Figures.Vehicle("dozer", new Vector3(8.5f, 0, 1.8f), 283, new Outfit("TeamB", "turret", Steer: 10));
@@ -74,7 +74,7 @@ internal static class MatchScenes
         StillEffect.Show(new SparksEffect(), At(hit, new(0.4f, 0.2f, 0.9f)), 0.07f, new Vector3(0.8f, 0.6f, 0.2f));
         var racer = Figures.Vehicle("racer", new Vector3(-37.5f, Floor, 7.5f), 128, new Outfit("TeamB", "rocket", Steer: 12));
         StillEffect.Show(new BoostEffect(), At(racer, new(0, -0.06f, -1.55f)), 0.31f, racer.Transform.Forward, seed: 9);
-        Figures.Vehicle("allrounder", new Vector3(-31.5f, Floor, -9.4f), 290, new Outfit("TeamA", "bubble", Steer: -10));
+        Figures.Vehicle("buggy", new Vector3(-31.5f, Floor, -9.4f), 290, new Outfit("TeamA", "bubble", Steer: -10));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var wheel = At(me, new Vector3(side, -0.8f, -1.7f));
@@ -122,7 +122,7 @@ internal static class MatchScenes
 
     private static void Crowd(float ground)
     {
-        string[] vehicles = ["scout", "racer", "allrounder", "hauler", "dozer", "scout"];
+        string[] vehicles = ["scout", "racer", "buggy", "hauler", "dozer", "scout"];
         string[] gadgets = ["pellets", "rocket", "bubble", "pulse", "turret", "beam"];
         for (var i = 0; i < vehicles.Length; i++)
         {

@@ -7,7 +7,7 @@ namespace Zell.Clankers.Presentation;
 /// <summary>Scenes in which one can watch what happens in a match, over and over.</summary>
 public static class PlayScenes
 {
-    private static readonly string[] Vehicles = ["scout", "racer", "allrounder", "hauler", "dozer"];
+    private static readonly string[] Vehicles = ["scout", "racer", "buggy", "hauler", "dozer"];
     private static readonly string[] StunNames = ["jolt", "spin-out", "bubble", "stall", "tumble"];
 
     /// <summary>Lets <see cref="Showcase"/> know them.</summary>
@@ -76,7 +76,7 @@ public static class PlayScenes
         var health = 1f;
         Actors.Repeat(0.5f, () => hit.OnHealthChanged(health -= 0.01f));
 
-        var wreck = Actors.Vehicle("allrounder", new Vector3(2, 0, 3), 40, Side.Other).GetRequired<VehicleVisualEffects>();
+        var wreck = Actors.Vehicle("buggy", new Vector3(2, 0, 3), 40, Side.Other).GetRequired<VehicleVisualEffects>();
         wreck.ReceiveNewStatus(isOnGround: true, activePhysicsModifiersMask: 0, speedPercent: 0, health: 0);
 
         var lost = Actors.Vehicle("scout", new Vector3(-5, 0, 3), 40, Side.Other).GetRequired<VehicleVisibility>();
@@ -94,7 +94,7 @@ public static class PlayScenes
         Showcase.Level("coin-haul");
         var zone = Actors.Place("objects/zones/TeamA", new Vector3(-35.8f, -1.2f, 0)).GetRequired<CollectableContainer>();
         Actors.Place("objects/zones/TeamB", new Vector3(35.8f, -1.2f, 0), 180);
-        var carrier = Actors.Vehicle("allrounder", new Vector3(-29.5f, -1.2f, 3), 250, Side.Own).GetRequired<CollectableContainer>();
+        var carrier = Actors.Vehicle("buggy", new Vector3(-29.5f, -1.2f, 3), 250, Side.Own).GetRequired<CollectableContainer>();
         Actors.Vehicle("dozer", new Vector3(-40, -1.2f, 7), 160, Side.Other);
         for (var i = 0; i < 5; i++)
         {

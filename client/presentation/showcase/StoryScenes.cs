@@ -95,7 +95,7 @@ public static class StoryScenes
         Actors.Vehicle("scout", new Vector3(-27, -1.2f, 6), 90, Side.Own);
         Actors.Vehicle("hauler", new Vector3(-27, -1.2f, -6), 90, Side.Own);
         var other = Actors.Vehicle("dozer", new Vector3(-9, 0, 3), 250, Side.Other);
-        Actors.Vehicle("allrounder", new Vector3(27, -1.2f, 6), 270, Side.Other);
+        Actors.Vehicle("buggy", new Vector3(27, -1.2f, 6), 270, Side.Other);
         Actors.Vehicle("racer", new Vector3(27, -1.2f, -6), 270, Side.Other);
         return (watched, other);
     }

@@ -33,7 +33,7 @@ public static class DisplayScene
         session.AddSessionState(new StagedMode());
         session.AddSessionState(new PlayerNameProviderState(new StagedNames()));
         session.AddSessionState(new VorazAreVudePresentationState("Coin Haul", new("objects/match/coin-display")));
-        var own = Seat(session, 1, "allrounder", new Vector3(-9, 0, -2.2f), 78, TeamComponent.Team.TeamA);
+        var own = Seat(session, 1, "buggy", new Vector3(-9, 0, -2.2f), 78, TeamComponent.Team.TeamA);
         Seat(session, 2, "racer", new Vector3(2, 0, -4), -60, TeamComponent.Team.TeamB);
         Seat(session, 3, "scout", new Vector3(-1, 0, 4.5f), 100, TeamComponent.Team.TeamA);
         var target = Seat(session, 4, "dozer", new Vector3(6, 0, 1.5f), -110, TeamComponent.Team.TeamB);

@@ -22,7 +22,7 @@ public sealed class PilotTests : IDisposable
     [Theory]
     [InlineData("scout")]
     [InlineData("racer")]
-    [InlineData("allrounder")]
+    [InlineData("buggy")]
     [InlineData("hauler")]
     [InlineData("dozer")]
     public void HandsStayOnTheWheelHoweverFarItTurns(string name)

@@ -73,7 +73,7 @@ public sealed class VehicleVisualsTests : IDisposable
     public void AVehicleRightBeforeTheCameraFadesAsOne()
     {
         ModelFile.Register(runtime.Content);
-        var near = Actors.Vehicle("allrounder", Vector3.Zero, 0);
+        var near = Actors.Vehicle("buggy", Vector3.Zero, 0);
         var coins = Actors.GiveCoins(near.GetRequired<CollectableContainer>(), 3);
         var camera = Showcase.Camera(new Vector3(0, 1, -3.5f), Vector3.Zero, 58);
         runtime.RunFrame(Frame);

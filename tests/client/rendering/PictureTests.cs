@@ -41,7 +41,7 @@ public sealed class PictureTests(GraphicsThread graphics)
         using var studio = new Studio(window);
         Showcase.Open("chase");
         var with = studio.Draw();
-        foreach (var part in Find("allrounder").GetAllInChildren<MeshRenderer>())
+        foreach (var part in Find("buggy").GetAllInChildren<MeshRenderer>())
         {
             part.IsForcedOff = true;
         }

@@ -36,7 +36,7 @@ public sealed class ModelViewTests : IDisposable
         GamePlayContainerState.OpenWhereMissing();
         var view = new SceneObject("vehicle").Add<VehicleMetaView>();
         view.Transform.Position = new Vector3(5, 0, 9);
-        view.AddVehicle(runtime.Content.Load<SceneObject>("objects/vehicles/allrounder"));
+        view.AddVehicle(runtime.Content.Load<SceneObject>("objects/vehicles/buggy"));
         Run();
         var gun = view.Owner.GetInChildren<GadgetVisuals>()!;
         Assert.Equal(1, Vector3.Dot(gun.Transform.Forward, view.Transform.Forward), 0.001f);
@@ -47,7 +47,7 @@ public sealed class ModelViewTests : IDisposable
     {
         GamePlayContainerState.OpenWhereMissing();
         var view = new SceneObject("vehicle").Add<VehicleMetaView>();
-        view.AddVehicle(runtime.Content.Load<SceneObject>("objects/vehicles/allrounder"));
+        view.AddVehicle(runtime.Content.Load<SceneObject>("objects/vehicles/buggy"));
         Run();
         Assert.Equal(Vector3.One, Size());
         view.SetVisible(false);

@@ -28,7 +28,7 @@ public sealed class ReplicatedKindTests : IDisposable
     [Fact]
     public void EveryKindGoesIntoARecordAndBack()
     {
-        foreach (var vehicle in new[] { "allrounder", "scout", "racer", "hauler", "dozer" })
+        foreach (var vehicle in new[] { "buggy", "scout", "racer", "hauler", "dozer" })
         {
             Check(new VehicleKind(), Create($"templates/vehicles/{vehicle}"), unsent: 3);
         }

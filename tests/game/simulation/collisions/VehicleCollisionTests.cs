@@ -26,7 +26,7 @@ public sealed class VehicleCollisionTests : DrivingFixture
     [Fact]
     public void WhoRamsASideSuffersLittle()
     {
-        var (rammer, rammed) = (Place("allrounder", z: -6, heading: 0, speed: 20), Place("allrounder", z: 0, heading: 90, speed: 0));
+        var (rammer, rammed) = (Place("buggy", z: -6, heading: 0, speed: 20), Place("buggy", z: 0, heading: 90, speed: 0));
         Run(0.4f);
 
         Assert.True(CollisionOf(rammed).StunTimer > 0.5f);
@@ -41,7 +41,7 @@ public sealed class VehicleCollisionTests : DrivingFixture
     public void FastAndNoseFirstAWallThrowsOneBack(float heading, float speed, bool throwsBack)
     {
         AddWall(z: 5);
-        var vehicle = Place("allrounder", z: 0, heading, speed);
+        var vehicle = Place("buggy", z: 0, heading, speed);
         Run(0.3f);
 
         Assert.Equal(throwsBack, CollisionOf(vehicle).StunTimer > 0.2f);
@@ -52,7 +52,7 @@ public sealed class VehicleCollisionTests : DrivingFixture
     public void AVehicleSlidesAlongAWallAndTurnsAlongIt()
     {
         AddWall(z: 3);
-        var vehicle = Place("allrounder", z: 0, heading: 30, speed: 12);
+        var vehicle = Place("buggy", z: 0, heading: 30, speed: 12);
         Run(1.5f);
 
         Assert.True(VelocityOf(vehicle).X > 10, $"{VelocityOf(vehicle)}");
@@ -62,7 +62,7 @@ public sealed class VehicleCollisionTests : DrivingFixture
     [Fact]
     public void NobodyBumpsIntoTheGround()
     {
-        var vehicle = Place("allrounder", z: 0, heading: 0, speed: 10);
+        var vehicle = Place("buggy", z: 0, heading: 0, speed: 10);
         Entities.Write<Translation>(vehicle).Value.Y = 6;
         Run(2);
 

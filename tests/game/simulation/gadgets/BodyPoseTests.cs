@@ -18,7 +18,7 @@ public class BodyPoseTests : BattleFixture
 
     public BodyPoseTests()
     {
-        vehicle = AddVehicle("allrounder", 0, 0);
+        vehicle = AddVehicle("buggy", 0, 0);
         target = AddVehicle("scout", 0, 100);
         Mount("turret", vehicle);
         Run(0.5f);

@@ -17,7 +17,7 @@ public class GadgetBattleTests : BattleFixture
     [InlineData("beam", true)]
     public void EveryGadgetHitsStunsAndCoolsDownAsItsFileSays(string name, bool drivesOn)
     {
-        var attacker = AddVehicle("allrounder", 0, 0);
+        var attacker = AddVehicle("buggy", 0, 0);
         var target = AddVehicle("dozer", 0, 7);
         Mount(name, attacker);
         var player = Entities.Create();
@@ -72,7 +72,7 @@ public class GadgetBattleTests : BattleFixture
     [Fact]
     public void AGadgetThatCountsHitsLaunchesNothingWithoutATarget()
     {
-        var attacker = AddVehicle("allrounder", 0, 0);
+        var attacker = AddVehicle("buggy", 0, 0);
         Mount("turret", attacker);
         ref var gadget = ref Entities.Write<GadgetComponent>(attacker);
         gadget.GadgetData = gadget.GadgetData with { ShootCountOnSuccessfulHit = true, Duration = 2 };

@@ -50,8 +50,8 @@ public class GadgetDuelTests : BattleFixture
     {
         foreach (var (x, heading, otherHeading) in new[] { (15f, 0f, 180f), (0f, 90f, 200f) })
         {
-            var one = AddVehicle("allrounder", 0, 0, heading);
-            var other = AddVehicle("allrounder", x, 50, otherHeading);
+            var one = AddVehicle("buggy", 0, 0, heading);
+            var other = AddVehicle("buggy", x, 50, otherHeading);
             Mount(gadget, one);
             Mount(otherGadget, other);
             Run(DeltaTime);

@@ -21,7 +21,7 @@ public abstract class MatchFixture() : SessionFixture(SimulationSystemOrder.All)
 
     protected void Start<TMode>(TMode mode) where TMode : class, IHcSessionState
     {
-        var vehicle = Load<HcSerializedPrefab>("templates/vehicles/allrounder");
+        var vehicle = Load<HcSerializedPrefab>("templates/vehicles/buggy");
         vehicle.LoadIntoWorld(Session.SimulationWorld);
         Session.AddSessionState(new VehiclePhysicsModifiersTableState(Load<VehiclePhysicsModifiersTable>("data/modifiers/table")));
         Session.AddSessionState(new StunnedStatesTableState(Load<StunnedStateConfigurationCollection>("data/stuns/all")));

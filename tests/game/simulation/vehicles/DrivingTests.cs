@@ -11,7 +11,7 @@ public class DrivingTests : DrivingFixture
 {
     private readonly Entity vehicle;
 
-    public DrivingTests() => vehicle = AddVehicle("allrounder");
+    public DrivingTests() => vehicle = AddVehicle("buggy");
 
     [Fact]
     public void ThrottleAgainstTheMotionBrakesWaitsAndThenGoesTheOtherWay()

@@ -17,7 +17,7 @@ public class LocalVehicleInputTests : DrivingFixture
         Entities.Add(player, new HcSimulationPlayer { id = 7 });
         Entities.Add<PlayerConfigComponent>(player);
         Entities.Add(player, new PlayerInputComponent { input = new PlayerInput { Throttle = 0.75f, Gadget = true, IsReady = true } });
-        vehicle = AddVehicle("allrounder");
+        vehicle = AddVehicle("buggy");
         Entities.Add(vehicle, new HcOwnedByPlayer { playerId = 7 });
     }
 

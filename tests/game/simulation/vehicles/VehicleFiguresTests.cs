@@ -10,7 +10,7 @@ public class VehicleFiguresTests : DrivingFixture
     [Theory]
     [InlineData("scout", 0.69f, 26.7f, 32.0f, 134, 2.8f)]
     [InlineData("racer", 0.69f, 21f, 40.6f, 119, 1.9f)]
-    [InlineData("allrounder", 0.82f, 17.5f, 33.8f, 100, 2.4f)]
+    [InlineData("buggy", 0.82f, 17.5f, 33.8f, 100, 2.4f)]
     [InlineData("hauler", 1.00f, 12.5f, 25.0f, 80, 1.9f)]
     [InlineData("dozer", 1.25f, 9.3f, 18.6f, 71, 1.5f)]
     public void EachVehicleHasAWayOfItsOwn(
