@@ -7,7 +7,7 @@ namespace Zell.Clankers.Matches;
 public sealed class GuestPersistenceManager : ILocalPersistenceManager
 {
     private readonly VehicleId[] vehicles = new VehicleId[3];
-    private string playerName = "Player";
+    private string playerName = PlayerName.Usual;
     private GamemodeIdentifier gamemode = GamemodeIdentifier.VorazAreVude;
 
     public bool HasAccountName => false;

@@ -86,7 +86,7 @@ public sealed partial class MultiplayerServerSessionState
     private void MakeRoomFor(long uniqueId)
     {
         var bots = Server!.GetLocalPlayerNetworkIds();
-        var team = TeamOf(uniqueId);
+        var (name, team) = (playerDataStorage[uniqueId].name, TeamOf(uniqueId));
         var isFull = Server.TotalPlayerCount - abandoned.Count > configuration.MaxAllowedPlayers;
         if (bots.Length > 0 && (isFull || standIns.ContainsValue(uniqueId)))
         {
@@ -96,7 +96,7 @@ public sealed partial class MultiplayerServerSessionState
         int Fitness(int bot) => standIns.GetValueOrDefault(bot) == uniqueId ? 4
             : team != TeamComponent.Team.None && TeamOf(GetPlayerUniqueIdFromClientNetworkId(bot)) == team ? 3
             : !standIns.ContainsKey(bot) ? 1
-            : !configuration.UsePlayerAuthentication && GetData(bot).name == playerDataStorage[uniqueId].name ? 2 : 0;
+            : !configuration.UsePlayerAuthentication && name != PlayerName.Usual && GetData(bot).name == name ? 2 : 0;
     }
 
     /// <summary>Who comes back drives on with his vehicle as it is. Until now a bot has it, or he himself over his old connection.</summary>

@@ -50,7 +50,7 @@ public sealed record GameOptions
     public string Vehicle { get; private init; } = "buggy";
 
     /// <summary>What others see over the player's vehicle.</summary>
-    public string PlayerName { get; private init; } = "Player";
+    public string PlayerName { get; private init; } = Simulation.PlayerName.Usual;
 
     /// <summary>How many bots play along.</summary>
     public int Drivers { get; private init; }

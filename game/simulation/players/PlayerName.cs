@@ -6,6 +6,9 @@ namespace Zell.Clankers.Simulation;
 /// <summary>What a player may be called. Others see the name and logs carry it, and it comes from outside.</summary>
 public static class PlayerName
 {
+    /// <summary>Of everybody who doesn't say how he is called.</summary>
+    public const string Usual = "Player";
+
     /// <summary>In UTF-16 units.</summary>
     public const int MaxLength = 31;
 

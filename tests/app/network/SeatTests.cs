@@ -100,6 +100,23 @@ public sealed class SeatTests : NetworkedGame
         Assert.DoesNotContain(Seats.Server!.GetLocalPlayerNetworkIds(), bot => anew.State.GetPlayerName(bot) == "Pat");
     }
 
+    /// <summary>Friends who have not said how they are called all have the same name.</summary>
+    [Fact]
+    public void NobodyGetsTheSeatOfANamesakeWhoComesBack()
+    {
+        StartServer("coin-haul", new Configuration { BotRules = BotSpawnRules.FillWithBotsOnClientConnect | BotSpawnRules.ReplaceDisconnectedPlayers });
+        var first = Join("Player", "Racer", token: PatsToken);
+        RunUntil(() => first.Plays && VehiclesOf(first) == 6);
+        var (team, vehicle) = (TeamOf(first), VehicleAtServer(first.Id));
+        first.Session.Dispose();
+        RunUntil(() => Seats.Server!.GetLocalPlayerNetworkIds().Length == 6);
+        var other = Join("Player", "Scout", token: KimsToken);
+        RunUntil(() => other.Plays && VehiclesOf(other) == 6);
+        var again = Join("Player", "Racer", token: PatsToken);
+        RunUntil(() => again.Plays && VehiclesOf(again) == 6);
+        Assert.Equal((team, vehicle), (TeamOf(again), VehicleAtServer(again.Id)));
+    }
+
     /// <summary>And nobody starts in the middle of the level, as who finds no spawn point of his team does.</summary>
     [Fact]
     public void TeamsStayEvenHoweverPlayersComeAndGo()
