@@ -21,6 +21,9 @@ public sealed partial class LevelHalcyonRunner
     /// <summary>What a player reads who was in the match.</summary>
     internal const string ServerIsGone = "The server has ended the match, or the line to it is broken.";
 
+    /// <summary>What one reads who calls a server in vain.</summary>
+    public const string NoAnswer = "There is no answer: no server runs there, or something on the way keeps it from you.";
+
     private const float SecondsToCall = 15;
 
     /// <summary>Only on a server.</summary>
@@ -101,7 +104,7 @@ public sealed partial class LevelHalcyonRunner
             (HcNetDisconnectReason.AuthFailed, _) => "The server lets nobody else in: all seats are taken.",
             (HcNetDisconnectReason.OtherVersion, _) => OtherVersion.Reason,
             (HcNetDisconnectReason.NotInvited, _) => "The server waits for other players: you are not on the list of this match.",
-            (_, null) => "There is no answer: no server runs there, or something on the way keeps it from you.",
+            (_, null) => NoAnswer,
             _ => ServerIsGone,
         };
         EngineLog.Info(WhyServerIsLost);

@@ -43,6 +43,9 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
     /// <summary>Whether the line to the server was lost and is back: the match goes on there, and he can join it anew.</summary>
     public bool IsLineBack => lostLine is { IsBack: true };
 
+    /// <summary>Whether the server has not answered, and is called again all the same.</summary>
+    public bool IsCallingInVain { get; private set; }
+
     /// <summary>Whether anything comes from the server. How long it may be silent is decided here.</summary>
     public bool IsServerHeard => Client?.GetClientAckData() is { LastReceivedRemoteTime: not 0 } ack
         && unchecked(HcNetUtility.GetTimestampMs() - ack.LastReceiveTimestamp) < SilenceMs;
@@ -83,7 +86,7 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
         EngineLog.Info(
             $"CLIENT: Local Client Authenticated: {response.clientNetworkId}, {player.playerConfig.uniquePlayerId}, {player.name}, "
             + $"{answer.serverData.levelIndex}");
-        hasBeenIn = true;
+        (hasBeenIn, IsCallingInVain) = (true, false);
         LocalClientConnected?.Invoke(response.clientNetworkId, answer);
     }
 
@@ -119,6 +122,7 @@ public sealed class MultiplayerClientSessionState(MultiplayerClientSessionState.
         };
         if (secondsCalled < patience)
         {
+            IsCallingInVain = reason == HcNetDisconnectReason.LostConnection;
             secondsUntilCall = SecondsBetweenCalls;
             return;
         }

@@ -222,7 +222,7 @@ public sealed class LevelState : CKStateLogicBehaviour
                 timeWaitingForConnectionStep += Runtime.Current.Time.DeltaTime;
             }
 
-            transitionView.SetMessage(message);
+            transitionView.SetMessage(halcyonRunner.ClientSessionState is { IsCallingInVain: true } ? LevelHalcyonRunner.NoAnswer : message);
             yield return null;
         }
     }

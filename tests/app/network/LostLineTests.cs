@@ -69,18 +69,22 @@ public sealed class LostLineTests : ContentFixture
         using var server = StartServer(ConnectionMode.Server);
         ProgramStart.Begin(Runtime, ["-connect", $"{relay!.EndPoint}"]);
         RunUntil(() => IsJoining() && FindRunner().LocalPlayer is not null, seconds: 15);
-        ComeBackLate();
+        ComeBackLate(isLetIn: true);
 
         var first = FindRunner();
         server.ServerSession!.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Exit;
         RunUntil(() => IsJoining() && FindRunner() != first, seconds: 15);
         server.ServerSession.EntityManager.Singleton<GamemodeComponent>().state = GamemodeState.Playing;
-        ComeBackLate();
+        ComeBackLate(isLetIn: false);
 
-        void ComeBackLate()
+        void ComeBackLate(bool isLetIn)
         {
             Cut();
-            Run(seconds: 28);
+            Run(seconds: 14);
+
+            // Perhaps the server is gone for good, and he needn't wait.
+            Assert.Equal(!isLetIn, Runtime.Scenes.FindFirst<UITransitionView>()!.messageText!.Text == LevelHalcyonRunner.NoAnswer);
+            Run(seconds: 14);
             Mend();
             RunUntil(IsPlaying, seconds: 20);
         }
