@@ -44,7 +44,7 @@ public sealed partial class MultiplayerServerSessionState
         bot.AddPlayerState(session, new PlayerConfigState(config));
         AddBot(bot, desiredNetworkId, networkId => Remember(networkId, new MultiplayerPlayerData
         {
-            name = FakePlayerNames.Names[(networkId + randomBotNameOffset) % FakePlayerNames.Names.Count],
+            name = FakePlayerNames.Choose(networkId + randomBotNameOffset, playerDataStorage.Values.Select(player => player.name)),
             isBot = true,
             playerConfig = config,
         }));

@@ -16,4 +16,11 @@ public static class FakePlayerNames
         "Signe", "Thunderbun", "Kian", "Detour", "Petra", "Flapjack", "Milo", "OilSpill", "Hanna", "Whirligig",
         "Luca", "Chimney", "Edda", "Gasket", "Nils", "HotGlue", "Vera", "Topple", "Ruben", "Lemonade",
     ];
+
+    /// <summary>Of bots whose places follow one another, each has another name. Nobody shall meet his own.</summary>
+    public static string Choose(int place, IEnumerable<string> players)
+    {
+        var name = Names[place % Names.Count];
+        return players.Contains(name) ? Names[(place + (Names.Count / 2)) % Names.Count] : name;
+    }
 }

@@ -7,7 +7,7 @@ public sealed class SingleplayerNameProvider : IPlayerNameProvider
     private readonly Dictionary<int, string> ownNames = [];
 
     public string GetPlayerName(int playerIndex) =>
-        ownNames.GetValueOrDefault(playerIndex) ?? FakePlayerNames.Names[(firstName + playerIndex) % FakePlayerNames.Names.Count];
+        ownNames.GetValueOrDefault(playerIndex) ?? FakePlayerNames.Choose(firstName + playerIndex, ownNames.Values);
 
     /// <summary>Without a network the players' ids are also their own numbers.</summary>
     public string GetPlayerNameFromUniqueId(long playerUniqueId) => GetPlayerName((int)playerUniqueId);

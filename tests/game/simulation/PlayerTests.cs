@@ -105,6 +105,10 @@ public sealed class PlayerTests : SpawnFixture
         Assert.Equal(100, Enumerable.Range(0, 100).Select(names.GetPlayerName).Distinct().Count());
         names.SetPlayerName(1, "Me");
         Assert.Equal("Me", new PlayerNameProviderState(names).GetPlayerNameFromUniqueId(1));
+
+        // Who takes the name that is offered to him has one of theirs.
+        names.SetPlayerName(1, names.GetPlayerName(4));
+        Assert.Equal(6, Enumerable.Range(1, 6).Select(names.GetPlayerName).Distinct().Count());
     }
 
     [Fact]
