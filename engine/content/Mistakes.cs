@@ -29,8 +29,8 @@ public sealed class Mistakes
     {
         if (First is { } first)
         {
-            first.Others = [.. found.Distinct().Skip(1)];
-            throw first;
+            // Other works may have failed by the very same mistake, and have others of their own.
+            throw new ContentException(first, [.. found.Distinct().Skip(1)]);
         }
     }
 }

@@ -118,6 +118,16 @@ public sealed class ContentBuildTests : IDisposable
         string WriteFaulty(string name, string text) => Write(name, text.Replace('\'', '"'));
     }
 
+    /// <summary>A file may need a faulty one itself, and again by way of another.</summary>
+    [Fact]
+    public void AMistakeThatIsMetOnTwoWaysIsToldOnce()
+    {
+        var faulty = Write("objects/a.json", "{");
+        Write("objects/b.json", """{ "name": "b", "template": "objects/a" }""");
+        Write("objects/c.json", """{ "name": "c", "rect": {}, "behaviours": [{ "type": "ModelPhoto", "template": "objects/a", "pilot": "objects/b" }] }""");
+        Assert.Equal(faulty, Assert.Single(Build()).File);
+    }
+
     /// <summary>Nothing can sound right without them, so that needn't be said of each sound.</summary>
     [Theory]
     [InlineData("sounds/groups.json", "{ 'blow': { 'luod': -20 } }")]
