@@ -392,6 +392,25 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Equal(right, File.ReadAllBytes(box));
     }
 
+    /// <summary>Nor does a mistake make it right that keeps the next build from making it.</summary>
+    [Fact]
+    public void WhatABrokenOffBuildHasMadeIsMadeAnewAfterAMistakeToo()
+    {
+        Assert.Empty(Build());
+        var box = Path.Combine(Output, "models/box.model");
+        var right = File.ReadAllBytes(box);
+        File.WriteAllText(box, "of another box");
+        File.SetLastWriteTimeUtc(box, DateTime.UtcNow);
+
+        var source = Path.Combine(folder.FullName, "content/models/box.json");
+        var text = File.ReadAllText(source);
+        File.WriteAllText(source, "{");
+        Assert.Single(Build());
+        File.WriteAllText(source, text);
+        Assert.Empty(Build());
+        Assert.Equal(right, File.ReadAllBytes(box));
+    }
+
     private IReadOnlyList<ContentException> Build() => ContentBuild.Run(Path.Combine(folder.FullName, "content"), Output);
 
     private string Built(string name) => File.ReadAllText(Path.Combine(Output, name));

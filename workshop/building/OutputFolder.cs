@@ -40,9 +40,7 @@ internal sealed class OutputFolder : IDisposable
         }
 
         var madeFrom = Convert.ToHexString(hash.GetHashAndReset());
-
-        // What is newer than the list comes from a build that was broken off, and may have been made from something else.
-        if (before.GetValueOrDefault(name) != madeFrom || !File.Exists(PathOf(name)) || File.GetLastWriteTimeUtc(PathOf(name)) > listed)
+        if (before.GetValueOrDefault(name) != madeFrom || !File.Exists(PathOf(name)) || IsOfBrokenOffBuild(name))
         {
             Write(name, make());
         }
@@ -89,10 +87,13 @@ internal sealed class OutputFolder : IDisposable
     public void Dispose()
     {
         // A mistake has ended the build early: what it didn't come to is as right as before, and dear to make again.
-        var untouched = isFinished ? [] : before.Where(file => !now.ContainsKey(file.Key));
+        var untouched = isFinished ? [] : before.Where(file => !now.ContainsKey(file.Key) && !IsOfBrokenOffBuild(file.Key));
         File.WriteAllText(listPath, JsonSerializer.Serialize(now.Where(file => file.Value.Length > 0).Concat(untouched).ToDictionary()));
         door.Dispose();
     }
+
+    /// <summary>What is newer than the list may have been made from something else than the list says.</summary>
+    private bool IsOfBrokenOffBuild(string name) => File.GetLastWriteTimeUtc(PathOf(name)) > listed;
 
     private static FileStream Enter(string path)
     {
