@@ -141,13 +141,19 @@ public sealed class SessionTests : IDisposable
         using var strict = new RunningBackend("--Limits:Connections", "2");
         using var first = Connect();
         using var second = Connect();
-        using (var third = Connect())
-        {
-            Assert.Equal(0, third.GetStream().Read(new byte[1]));
-        }
+        using var third = Connect();
+        TcpClient[] all = [first, second, third];
 
-        first.Close();
+        // They are served side by side, so any of them may have come too late. Well before silence itself would end them, one has to go.
+        Assert.True(SpinWait.SpinUntil(() => Array.Exists(all, IsShownOut), TimeSpan.FromSeconds(15)));
+        var held = Array.FindAll(all, client => !IsShownOut(client));
+        Assert.Equal(2, held.Length);
+
+        held[0].Close();
         Assert.True(SpinWait.SpinUntil(IsServed, TimeSpan.FromSeconds(20)));
+
+        // Nobody has asked anything, so there is nothing to read but the end.
+        static bool IsShownOut(TcpClient client) => client.Client.Poll(0, SelectMode.SelectRead);
 
         // Whoever says nothing is shown out after a while, too.
         TcpClient Connect() => new("127.0.0.1", strict.Address.Port) { ReceiveTimeout = 10_000 };
