@@ -205,6 +205,14 @@ public sealed class MatchTests : ContentFixture
         Run(0.1f);
         Assert.Equal(zones.Reverse(), Zones());
 
+        // He leaves, and the curtain closes over it.
+        var vehicles = Runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.GetAllInChildren<VehicleModel>()).ToList();
+        runner.ClientSession.DestroyPlayer(runner.LocalPlayer!);
+        Run(0.1f);
+        Assert.Equal(zones, Zones());
+        Assert.All(vehicles, vehicle => Assert.True(!vehicle.IsAlive || vehicle.marks[0].IsActive));
+        Assert.Contains(vehicles, vehicle => vehicle.IsAlive);
+
         string[] Zones() => [.. Runtime.Scenes.Loaded.SelectMany(scene => scene.Roots)
             .SelectMany(root => root.GetAllInChildren<GamemodePlayerTeamVisualToggle>())
             .Select(zone => (zone.TeamARoot!.IsActive ? zone.TeamARoot : zone.TeamBRoot!).Name)];

@@ -28,7 +28,6 @@ public abstract class GamemodePresentationState(
     /// <summary>The player in front of the screen; none before the first tick, and none without a seat in the match.</summary>
     public IHcObserver? GlobalObserver { get; private set; }
 
-    /// <summary>His latest one: a vehicle keeps its colours while the curtain closes over a match that he has left.</summary>
     public TeamComponent.Team GlobalObserverTeam { get; private set; }
 
     /// <summary>The latest team of a player, who may have left; none for an id that nobody can have.</summary>
@@ -62,6 +61,7 @@ public abstract class GamemodePresentationState(
     private void UpdatePlayerTeams(float fixedDeltaTime, uint simulationTick)
     {
         GlobalObserver = null;
+        GlobalObserverTeam = TeamComponent.Team.None;
         var (viewer, viewerId) = FindViewer();
         foreach (var player in gamemodePlayersQuery)
         {

@@ -14,6 +14,9 @@ public sealed class VehicleLooksExporter : HcEntitySceneObjectExporter
     private VehicleModel? model;
     private Side side;
 
+    /// <summary>The latest one: a vehicle keeps its colours while the curtain closes over a match that the player has left.</summary>
+    private TeamComponent.Team viewer;
+
     public override void OnCreate() => model = ExportSceneObject.Get<VehicleModel>();
 
     public override void OnExport()
@@ -23,7 +26,7 @@ public sealed class VehicleLooksExporter : HcEntitySceneObjectExporter
             return;
         }
 
-        var viewer = HalcyonSession.GetSessionState<GamemodePresentationState>()?.GlobalObserverTeam ?? TeamComponent.Team.None;
+        viewer = HalcyonSession.GetSessionState<GamemodePresentationState>()?.GlobalObserverTeam is { } team and not TeamComponent.Team.None ? team : viewer;
         if (Sides.Of(GetComponentData<TeamComponent>().Value, viewer) is var now && now != side)
         {
             model.SetSide(side = now);

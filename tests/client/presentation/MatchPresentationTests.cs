@@ -67,10 +67,10 @@ public sealed class MatchPresentationTests : PresentationFixture
         Assert.Equal([Team.TeamA, Team.TeamB, Team.None, Team.None], new[] { 1, 2, 1000, -1 }.Select(mode.GetPlayerTeam));
         Assert.Equal((3, 5), (mode.TeamAScore, mode.TeamBScore));
 
-        // He leaves before the curtain is closed, and his vehicle would turn into a rival's.
+        // He may leave before the curtain is closed.
         Session.DestroyPlayer(viewer);
         RunFrame();
-        Assert.Equal((null, Team.TeamB), (mode.GlobalObserver, mode.GlobalObserverTeam));
+        Assert.Equal((null, Team.None), (mode.GlobalObserver, mode.GlobalObserverTeam));
     }
 
     private void RunFrames()
