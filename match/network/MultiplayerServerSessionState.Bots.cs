@@ -81,7 +81,8 @@ public sealed partial class MultiplayerServerSessionState
 
     /// <summary>
     /// The bot that played for somebody who comes back goes. In a full match another one does: of the team that he had and keeps, or else
-    /// one that holds nobody's seat. Who has started his game anew is a new guest, and only his name tells which bot played for him.
+    /// one that holds nobody's seat, and first his namesake. Who has started his game anew is a new guest, and only his name tells which bot
+    /// played for him.
     /// </summary>
     private void MakeRoomFor(long uniqueId)
     {
@@ -95,8 +96,9 @@ public sealed partial class MultiplayerServerSessionState
 
         int Fitness(int bot) => standIns.GetValueOrDefault(bot) == uniqueId ? 4
             : team != TeamComponent.Team.None && TeamOf(GetPlayerUniqueIdFromClientNetworkId(bot)) == team ? 3
-            : !standIns.ContainsKey(bot) ? 1
-            : !configuration.UsePlayerAuthentication && name != PlayerName.Usual && GetData(bot).name == name ? 2 : 0;
+            : standIns.ContainsKey(bot) && (configuration.UsePlayerAuthentication || name == PlayerName.Usual) ? 0
+            : GetData(bot).name == name ? 2
+            : standIns.ContainsKey(bot) ? 0 : 1;
     }
 
     /// <summary>Who comes back drives on with his vehicle as it is. Until now a bot has it, or he himself over his old connection.</summary>

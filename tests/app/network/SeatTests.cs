@@ -117,6 +117,19 @@ public sealed class SeatTests : NetworkedGame
         Assert.Equal((team, vehicle), (TeamOf(again), VehicleAtServer(again.Id)));
     }
 
+    /// <summary>The game offers its players the names that bots have, too.</summary>
+    [Fact]
+    public void WhoIsCalledLikeABotGetsItsSeat()
+    {
+        StartServer("coin-haul", new Configuration { BotRules = BotSpawnRules.FillWithBotsOnClientConnect });
+        var first = Join("Pat", "Racer");
+        RunUntil(() => first.Plays && VehiclesOf(first) == 6);
+        var name = first.State.GetPlayerName(Seats.Server!.GetLocalPlayerNetworkIds().Max());
+        var second = Join(name, "Scout");
+        RunUntil(() => second.Plays && VehiclesOf(second) == 6);
+        Assert.DoesNotContain(Seats.Server.GetLocalPlayerNetworkIds(), bot => second.State.GetPlayerName(bot) == name);
+    }
+
     /// <summary>And nobody starts in the middle of the level, as who finds no spawn point of his team does.</summary>
     [Fact]
     public void TeamsStayEvenHoweverPlayersComeAndGo()
