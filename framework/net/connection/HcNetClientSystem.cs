@@ -81,7 +81,7 @@ public sealed class HcNetClientSystem : EntitySystem, IHcNetClientInterface
 
     private HcNetRpcSystem Rpcs => World.System<HcNetRpcSystem>();
 
-    /// <summary>Begins to call the server and to ask it whether the client may play, also once more after a refusal. Returns the entity of the connection.</summary>
+    /// <summary>Begins to call the server and to ask it whether the client may play, also once more if that was in vain. Returns the entity of the connection.</summary>
     public Entity Connect(IHcNetDriverConfiguration configuration, IPEndPoint endPoint)
     {
         var callback = OnSerializeClientAuthRequestFunc.Required();

@@ -88,7 +88,7 @@ public abstract class HcNetClientSessionState<TInput, TInputCom>(
         OnLocalClientDisconnected(reason);
     }
 
-    /// <summary>Asks a server again that has refused the client.</summary>
+    /// <summary>Asks a server again that has refused the client or not answered.</summary>
     protected void CallAgain() => client?.Connect(driverConfiguration, endPoint);
 
     private void RequestSystems(IHcWorldModifyContext context, RegisterCustomRpcsFunc? registerCustomRpcs)
