@@ -22,6 +22,7 @@ public sealed class BackendCallTests : IDisposable
     private readonly List<string> requests = [];
     private readonly string address;
     private Func<string, string, (int Status, string Body)> answer = (_, _) => (200, """{"result":{}}""");
+    private int secondsOfQuiet = 1;
 
     public BackendCallTests()
     {
@@ -60,11 +61,15 @@ public sealed class BackendCallTests : IDisposable
     {
         answer = (_, _) => (429, "");
         Assert.Equal(JsonRpcResult.VANTOR_JSON_RPC_RESULT_BACKOFF_ACTIVE, Call().Result);
-        Assert.Equal(JsonRpcResult.VANTOR_JSON_RPC_RESULT_BACKOFF_ACTIVE, Call().Result);
-        Assert.Single(requests);
         answer = (_, _) => (200, """{"result":{}}""");
         Thread.Sleep(1100);
         Assert.Equal(JsonRpcResult.VANTOR_JSON_RPC_RESULT_OK, Call().Result);
+
+        (answer, secondsOfQuiet) = ((_, _) => (429, ""), 1000);
+        Assert.Equal(JsonRpcResult.VANTOR_JSON_RPC_RESULT_BACKOFF_ACTIVE, Call().Result);
+        requests.Clear();
+        Assert.Equal(JsonRpcResult.VANTOR_JSON_RPC_RESULT_BACKOFF_ACTIVE, Call().Result);
+        Assert.Empty(requests);
     }
 
     [Fact]
@@ -205,7 +210,7 @@ public sealed class BackendCallTests : IDisposable
             requests.Add(method);
             var (status, body) = answer(method, context.Request.Headers["Authorization"] ?? "");
             context.Response.StatusCode = status;
-            context.Response.Headers["Retry-After"] = "1";
+            context.Response.Headers["Retry-After"] = $"{secondsOfQuiet}";
             context.Response.Close(Encoding.UTF8.GetBytes(body), willBlock: true);
         }
     }
