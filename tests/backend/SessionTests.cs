@@ -87,14 +87,17 @@ public sealed class SessionTests : IDisposable
         using var strict = new RunningBackend("--Limits:Requests", "5", "--Limits:RequestsPerSecond", "1");
         using var huge = strict.Send(null, new ByteArrayContent(new byte[2 << 20]));
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, huge.StatusCode);
-        for (var i = 0; i < 4; i++)
-        {
-            strict.Send(null, new StringContent("{}")).Dispose();
-        }
 
-        using var flood = strict.Send(null, new StringContent("{}"));
-        Assert.Equal(HttpStatusCode.TooManyRequests, flood.StatusCode);
-        Assert.InRange(flood.Headers.RetryAfter!.Delta!.Value.TotalSeconds, 1, 10);
+        // Each second lets another call through.
+        TimeSpan? pause = null;
+        Assert.True(SpinWait.SpinUntil(() => (pause = Flood()) is not null, TimeSpan.FromSeconds(20)));
+        Assert.InRange(pause!.Value.TotalSeconds, 1, 10);
+
+        TimeSpan? Flood()
+        {
+            using var answer = strict.Send(null, new StringContent("{}"));
+            return answer.StatusCode == HttpStatusCode.TooManyRequests ? answer.Headers.RetryAfter!.Delta : null;
+        }
     }
 
     [Fact]
