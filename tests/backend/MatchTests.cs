@@ -20,24 +20,24 @@ public sealed class MatchTests
     private static readonly MatchKind Kind = new(MatchKind.Six, "0.1.0", 0);
 
     [Fact]
-    public void TwoWhoLookForAMatchMeetAndAreBothPaid()
+    public void SixWhoLookForAMatchMeetAndAreAllPaid()
     {
-        using var backend = new RunningBackend("--Servers:Command", ShortServer.Command, "--Servers:Port", "0", "--Matchmaker:WaitSeconds", "1");
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.Command, "--Servers:Port", "0", "--Matchmaker:WaitSeconds", "1000");
         using var runtime = new Runtime();
-        var players = new[] { "ann", "bob" }.Select(name => new Seeker(backend, name)).ToList();
+        var players = Enumerable.Range(1, MatchKind.Seats).Select(number => new Seeker(backend, $"{number}")).ToList();
         players.ForEach(player => player.Seek());
         Run(runtime, players, () => players.TrueForAll(player => player.Match is not null));
-        Assert.Equal(players[0].Match!.ServerEndpoint, players[1].Match!.ServerEndpoint);
-        Assert.Equal(IPAddress.Loopback, IPEndPoint.Parse(players[0].Match!.ServerEndpoint!).Address);
-        Assert.NotEqual(players[0].Match!.PlayerMatchToken, players[1].Match!.PlayerMatchToken);
+        var server = Assert.Single(players.Select(player => player.Match!.ServerEndpoint!).Distinct());
+        Assert.Equal(IPAddress.Loopback, IPEndPoint.Parse(server).Address);
+        Assert.Equal(players.Count, players.Select(player => player.Match!.PlayerMatchToken).Distinct().Count());
 
         var asked = new JsonObject { ["MId"] = 1 };
         Run(runtime, players, () => ResultOf(players[0])["IsW"] is not null);
 
         // Whose search came first is first on the server's list, and wins there.
         var winner = players.Single(player => (bool)ResultOf(player)["IsW"]!);
-        var loser = players.Single(player => (bool)ResultOf(player)["IsL"]!);
-        Assert.Equal((130, 110), (CoinsOf(winner), CoinsOf(loser)));
+        Assert.Equal(130, CoinsOf(winner));
+        Assert.All(players.Where(player => player != winner), loser => Assert.Equal((true, 110), ((bool)ResultOf(loser)["IsL"]!, CoinsOf(loser))));
 
         JsonNode ResultOf(Seeker player) => backend.Call(player.Session, "ClankersMatchApi.getEndMatchResults", asked.DeepClone());
 
@@ -136,7 +136,7 @@ public sealed class MatchTests
     public void AFullMatchWaitsForNobody()
     {
         using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Matchmaker:WaitSeconds", "1000");
-        var six = Enumerable.Range(1, 6).Select(number => Seek(backend, $"{number}", 0, IPAddress.Loopback)).ToList();
+        var six = LogIn(backend, 6).ConvertAll(player => Seek(backend, player, 0, IPAddress.Loopback));
         Assert.True(SpinWait.SpinUntil(() => six.TrueForAll(ticket => ticket.IsPlaced), TimeSpan.FromSeconds(20)));
     }
 
@@ -144,8 +144,9 @@ public sealed class MatchTests
     public void OneHomeGetsItsShareOfThePlacesAsLongAsOthersWait()
     {
         using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Servers:AtMost", "2", "--Matchmaker:WaitSeconds", "2");
-        var eve = Enumerable.Range(1, 5).Select(number => Seek(backend, $"eve {number}", number, IPAddress.Parse("2001:db8:7::1"))).ToList();
-        var ann = Seek(backend, "ann", 0, IPAddress.Parse("192.0.2.1"));
+        var players = LogIn(backend, 6);
+        var eve = players[1..].Select((player, number) => Seek(backend, player, number + 1, IPAddress.Parse("2001:db8:7::1"))).ToList();
+        var ann = Seek(backend, players[0], 0, IPAddress.Parse("192.0.2.1"));
         Assert.True(SpinWait.SpinUntil(() => ann.IsPlaced, TimeSpan.FromSeconds(20)));
         Assert.Single(eve, ticket => ticket.IsPlaced);
     }
@@ -157,9 +158,10 @@ public sealed class MatchTests
     public void TwoHomesTogetherLeaveAPlaceForWhoComesLater(int neighbours)
     {
         using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "4", "--Matchmaker:WaitSeconds", "2");
-        var eve = Enumerable.Range(2, 8).Select(number => Seek(backend, $"eve {number}", number / 2, IPAddress.Parse($"192.0.2.{number / neighbours % 2}"))).ToList();
+        var eve = LogIn(backend, 8)
+            .Select((player, number) => Seek(backend, player, 1 + (number / 2), IPAddress.Parse($"192.0.2.{number / neighbours % 2}"))).ToList();
         Assert.True(SpinWait.SpinUntil(() => eve.Count(ticket => ticket.IsPlaced) == 6, TimeSpan.FromSeconds(20)));
-        var ann = Seek(backend, "ann", 0, IPAddress.Parse("192.0.2.7"));
+        var ann = Seek(backend, backend.Login("ann").Player, 0, IPAddress.Parse("192.0.2.7"));
         Assert.True(SpinWait.SpinUntil(() => ann.IsPlaced, TimeSpan.FromSeconds(20)));
     }
 
@@ -174,7 +176,7 @@ public sealed class MatchTests
         using var backend = new RunningBackend("--Servers:Command", "sh -c \"echo ready 5; sleep 100\"", "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
         for (var match = 1; match <= 2; match++)
         {
-            var ticket = Seek(backend, "ann", 0, IPAddress.Loopback);
+            var ticket = Seek(backend, backend.Login("ann").Player, 0, IPAddress.Loopback);
             Assert.True(SpinWait.SpinUntil(() => backend.Get<Matchmaker>().Ask(ticket.Id, ticket.Player)?.Assignment is not null, TimeSpan.FromSeconds(60)));
             Assert.Equal("192.0.2.99:5", ticket.Assignment!.Connection);
         }
@@ -190,11 +192,11 @@ public sealed class MatchTests
 
         using var backend = new RunningBackend("--Servers:Command", "sh -c \"echo ready 5; sleep 100\"", "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
         var (matches, game) = (backend.Get<MatchRecords>(), backend.Get<GameDatabase>());
-        var ann = Seek(backend, "ann", 0, IPAddress.Loopback);
+        var ann = Seek(backend, backend.Login("ann").Player, 0, IPAddress.Loopback);
         Assert.True(SpinWait.SpinUntil(() => backend.Get<Matchmaker>().Ask(ann.Id, ann.Player)?.Assignment is not null, TimeSpan.FromSeconds(60)));
         await game.Change(open => open.Run("CREATE TRIGGER full BEFORE UPDATE OF results ON matches BEGIN SELECT RAISE(ABORT, 'disk full'); END"));
         await Assert.ThrowsAsync<SqliteException>(() => matches.Finish(1, [ShortServer.ResultOf(ann.Player, true)]));
-        Seek(backend, "ann", 0, IPAddress.Loopback);
+        Seek(backend, ann.Player, 0, IPAddress.Loopback);
         Assert.False(SpinWait.SpinUntil(HasEnded, TimeSpan.FromSeconds(15)));
 
         await game.Change(open => open.Run("DROP TRIGGER full"));
@@ -289,10 +291,13 @@ public sealed class MatchTests
         Assert.Equal("Matchmaking cancelled", ann.Error);
     }
 
+    /// <summary>Before any of them looks for a match: on a busy disk that takes longer than others wait.</summary>
+    private static List<long> LogIn(RunningBackend backend, int players) =>
+        [.. Enumerable.Range(1, players).Select(number => backend.Login($"{number}").Player)];
+
     /// <summary>Looks for a match from some address.</summary>
-    private static MatchTicket Seek(RunningBackend backend, string name, int password, IPAddress from)
+    private static MatchTicket Seek(RunningBackend backend, long player, int password, IPAddress from)
     {
-        var (player, _) = backend.Login(name);
         var context = new DefaultHttpContext { Connection = { RemoteIpAddress = from, LocalIpAddress = IPAddress.Parse("192.0.2.99") } };
         var request = new ClankersRequestMatchRequestDto { MatchAttributes = new() { GameMode = MatchKind.Six, Password = password } };
         var matchmaker = backend.Get<Matchmaker>();
