@@ -91,7 +91,7 @@ public sealed class MatchTests
     [Fact]
     public void WhoFindsNoPlaceWaitsUntilAMatchElsewhereHasEnded()
     {
-        using var backend = new RunningBackend("--Servers:Command", ShortServer.CommandElsewhere, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.CommandElsewhere, "--Servers:AtMost", "1", "--Matchmaker:WaitSeconds", "0");
         using var runtime = new Runtime();
         var players = new[] { "ann", "bob" }.Select(name => new Seeker(backend, name)).ToList();
         var (ann, bob) = (players[0], players[1]);
@@ -157,7 +157,7 @@ public sealed class MatchTests
     [InlineData(2)]
     public void TwoHomesTogetherLeaveAPlaceForWhoComesLater(int neighbours)
     {
-        using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "4", "--Matchmaker:WaitSeconds", "2");
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.SilentCommand, "--Servers:AtMost", "4", "--Matchmaker:WaitSeconds", "2");
         var eve = LogIn(backend, 8)
             .Select((player, number) => Seek(backend, player, 1 + (number / 2), IPAddress.Parse($"192.0.2.{number / neighbours % 2}"))).ToList();
         Assert.True(SpinWait.SpinUntil(() => eve.Count(ticket => ticket.IsPlaced) == 6, TimeSpan.FromSeconds(20)));
@@ -243,7 +243,7 @@ public sealed class MatchTests
     [InlineData("server")]
     public async Task AFullDiskTakesNoPlaceFromLaterMatches(string notNoted)
     {
-        using var backend = new RunningBackend("--Servers:Command", ShortServer.Command, "--Servers:ReadySeconds", "90", "--Servers:AtMost", "1");
+        using var backend = new RunningBackend("--Servers:Command", ShortServer.Command, "--Servers:AtMost", "1");
         await backend.Get<GameDatabase>().Change(open => open.Run(
             $"CREATE TRIGGER full BEFORE UPDATE OF {notNoted} ON matches BEGIN SELECT RAISE(ABORT, 'disk full'); END"));
         var ticket = TicketOf(backend.Login("ann").Player);

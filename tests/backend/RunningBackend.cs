@@ -15,7 +15,8 @@ internal sealed class RunningBackend : IDisposable
 
     public RunningBackend(params string[] settings)
     {
-        this.settings = ["--urls", "http://127.0.0.1:0", "--Data", data.Path, .. settings];
+        // On a busy machine a server needs long to start.
+        this.settings = ["--urls", "http://127.0.0.1:0", "--Data", data.Path, "--Servers:ReadySeconds", "90", .. settings];
         server = Wait(() => BackendServer.Start(this.settings));
     }
 

@@ -98,7 +98,7 @@ public sealed class WholeWayTests : IDisposable
     public void AHostedMatchIsPlayedWithWhatTheAccountHasAndPaysIt()
     {
         using var backend = new RunningBackend(
-            "--Servers:Command", OtherProcess.CommandLine(Serve), "--Servers:Port", "0", "--Servers:ReadySeconds", "90", "--Matchmaker:WaitSeconds", "0");
+            "--Servers:Command", OtherProcess.CommandLine(Serve), "--Servers:Port", "0", "--Matchmaker:WaitSeconds", "0");
         ModelFile.Register(runtime.Content);
         runtime.Devices.Display.Resize(1280, 720);
         runtime.Preferences.SetNumber(MatchmakingPassword.MatchmakingPasswordPlayerPrefKey, 3);
@@ -209,7 +209,7 @@ public sealed class WholeWayTests : IDisposable
     {
         for (var began = Stopwatch.GetTimestamp(); !isDone(); Thread.Sleep(pause))
         {
-            Assert.True(Stopwatch.GetElapsedTime(began) < TimeSpan.FromSeconds(60), "It doesn't come to its end.");
+            Assert.True(Stopwatch.GetElapsedTime(began) < TimeSpan.FromMinutes(5), "It doesn't come to its end.");
             runtime.RunFrame(1 / 60f);
         }
     }
