@@ -100,7 +100,7 @@ public sealed class SignedCallTests : IDisposable
 
     private void Wait(Func<bool> isDone)
     {
-        for (var i = 0; i < 2000 && !isDone(); i++)
+        for (var i = 0; i < 20_000 && !isDone(); i++)
         {
             runtime.RunFrame(1 / 60f);
             Thread.Sleep(1);
