@@ -58,11 +58,13 @@ public sealed class WholeWayTests : IDisposable
         RunUntil(() => IsBound(ContextId.Main) && Find<InventoryManager>().IsReady());
         Assert.Equal(100, Find<InventoryManager>().GetCoins());
 
-        var isFound = false;
+        // What an assertion threw in there, the engine would catch, and the search go on for ever.
+        string? found = null;
         Find<MatchSearch>().Start(
             new SceneObject("Search").Add<MatchmakingManager>(),
-            MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame, 0, _ => isFound = true, reason => Assert.Fail($"There is no match. {string.Join('\n', log)}"));
-        RunUntil(() => isFound);
+            MatchmakingMode.RooftopJoinSixPlayerVorazAreVudeGame, 0, _ => found = "a match", reason => found = reason);
+        RunUntil(() => found is not null);
+        Assert.Equal("a match", found);
         Assert.True(WaitForResult(match: 1).IsW);
         Find<InventoryManager>().UpdateInventory();
         RunUntil(() => Find<InventoryManager>().GetCoins() == 130);
