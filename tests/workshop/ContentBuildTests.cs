@@ -369,14 +369,14 @@ public sealed class ContentBuildTests : IDisposable
     [Fact]
     public void TheCatalogTellsWhetherTwoHaveTheSameLevels()
     {
-        var catalogs = Array.ConvertAll((string[])["TeamA", "TeamB", "TeamA"], team =>
+        var sums = Array.ConvertAll((string[])["TeamA", "TeamB", "TeamA"], team =>
         {
             Write("templates/a.json", "{ \"components\": [{ \"type\": \"TeamComponentAuthoring\", \"value\": \"" + team + "\" }] }");
             Assert.Empty(Build());
-            return Built("catalog.json");
+            return Built("catalog.json").Split('\n').Single(line => line.Contains("sum of levels"));
         });
-        Assert.Equal(catalogs[0], catalogs[2]);
-        Assert.NotEqual(catalogs[0], catalogs[1]);
+        Assert.Equal(sums[0], sums[2]);
+        Assert.NotEqual(sums[0], sums[1]);
     }
 
     /// <summary>Or who breaks a build off and takes back what he has changed would keep what it had made by then.</summary>
