@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Zell.Clankers.Quality;
 using Zell.Clankers.Rendering;
@@ -10,7 +11,7 @@ namespace Zell.Clankers.Presentation;
 /// <summary>Scenes in which each visible thing can be looked at alone: in the window, and by tests.</summary>
 public static class Showcase
 {
-    private static readonly Dictionary<string, Action> Scenes = new()
+    private static readonly ConcurrentDictionary<string, Action> Scenes = new()
     {
         ["chase"] = MatchScenes.Chase,
         ["delivery"] = MatchScenes.Delivery,
@@ -35,7 +36,7 @@ public static class Showcase
         ["wireframe"] = LightScenes.Wireframe,
     };
 
-    public static IReadOnlyCollection<string> All => Scenes.Keys;
+    public static IReadOnlyCollection<string> All => [.. Scenes.Keys.Order(StringComparer.Ordinal)];
 
     /// <summary>Takes in a scene of somebody else.</summary>
     public static void Add(string name, Action build) => Scenes[name] = build;
