@@ -2,6 +2,7 @@ using System.Numerics;
 using Orvane.Injection;
 using Zell.Clankers.Accounts;
 using Zell.Clankers.Collections;
+using Zell.Clankers.Services;
 using Zell.Clankers.Simulation;
 using Zell.Clankers.Start;
 using Zell.Clankers.Ui;
@@ -47,6 +48,8 @@ public sealed class WaysToPlayTests : ProgramFixture
         Press(way, () => Find<LobbyView>()?.collectionButton);
         Press(way, () => FindAll<VehicleCollectionCardView>().Find(card => card.VehicleId == VehicleId.Racer)?.cardButton);
         Press(way, () => FindAll<VehicleCollectionCardHighlightedView>().Find(card => card.IsHighlighted())?.upgradeButton);
+        var products = ContextRoot.GetContainerByIdentifier(ContextId.Main).Resolve<ProductsManager>();
+        WaitUntil(() => products.GetProducts(ClankersPlacements.GARAGE) is not null);
         Press(way, () => Find<VehicleUpgradeView>()?.upgradeButton);
         WaitUntil(() => Find<MetaTopHudView>()!.BackEvent is null);
         Press(way, () => Find<MetaTopHudView>() is { BackEvent: not null } top ? top.backButton : null);
