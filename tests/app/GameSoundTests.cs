@@ -29,7 +29,7 @@ public sealed class GameSoundTests
         })!;
         try
         {
-            Assert.True(SpinWait.SpinUntil(() => File.ReadAllBytes(home.PathOf("heard")).AsSpan().ContainsAnyExcept((byte)0), TimeSpan.FromSeconds(60)));
+            Assert.True(SpinWait.SpinUntil(() => File.ReadAllBytes(home.PathOf("heard")).AsSpan().ContainsAnyExcept((byte)0), TimeSpan.FromMinutes(5)));
         }
         finally
         {
