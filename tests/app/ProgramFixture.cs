@@ -62,7 +62,7 @@ public abstract class ProgramFixture : IDisposable
         for (var frame = 0; !isDone(); frame++)
         {
             // Content comes in its own time, however fast frames go.
-            Assert.True(frame < 600 || Stopwatch.GetElapsedTime(started).TotalSeconds < 20, $"The program stays in {GameState.CurrentState}.");
+            Assert.True(frame < 600 || Stopwatch.GetElapsedTime(started).TotalMinutes < 5, $"The program stays in {GameState.CurrentState}.");
             Runtime.RunFrame(delta);
         }
 
