@@ -144,6 +144,20 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Equal(faulty, Assert.Single(Build()).File);
     }
 
+    /// <summary>Making a sound can fail in many ways, and its recipe is to blame for each.</summary>
+    [Theory]
+    [InlineData("sounds/a.json", "{\n'knock': { 'group': 'blow', 'loop': 1e9 } }")]
+    [InlineData("sounds/a.json", "\n[{ 'group': 'blow' }]")]
+    [InlineData("sounds/engines.json", "{\n'car': { 'strokes': [30, 90], 'beat': [] } }")]
+    [InlineData("sounds/music/a.json", "{ 'tempo': 0, 'tracks': {\n'tune': { 'play': {}, 'order': 'a', 'bars': { 'a': 'F4' } } } }")]
+    public void ASoundThatCannotBeMadeIsToldWithItsPlace(string name, string text)
+    {
+        Write("sounds/groups.json", """{ "blow": {}, "engine": {}, "music": {} }""");
+        var path = Write(name, text.Replace('\'', '"'));
+        var mistake = Assert.Single(Build());
+        Assert.Equal((path, 2), (mistake.File, mistake.Line));
+    }
+
     [Fact]
     public void OneMistakeInAFileDoesNotHideTheNext()
     {

@@ -100,6 +100,11 @@ internal sealed class SoundBuilder
     /// <summary>Makes several things at a time, and tells what is wrong with each.</summary>
     private static T[] Each<T>(JsonValue recipes, Func<string, JsonValue, T> make)
     {
+        if (!recipes.IsObject)
+        {
+            throw recipes.Error("Recipes are expected, each with a name.");
+        }
+
         var (made, mistakes) = (new T[recipes.Members.Count], new Mistakes());
         Parallel.For(0, made.Length, place => mistakes.Try(() =>
         {
@@ -108,13 +113,14 @@ internal sealed class SoundBuilder
             {
                 made[place] = make(name, json);
             }
-            catch (InvalidDataException mistake)
-            {
-                throw json.Error($"'{name}': {mistake.Message}", mistake);
-            }
             catch (IndexOutOfRangeException mistake)
             {
                 throw json.Error($"'{name}' has a list with too few numbers.", mistake);
+            }
+            catch (Exception mistake) when (mistake is not ContentException)
+            {
+                // Whatever fails here, a number of the recipe is to blame: a tempo of 0, an endless loop.
+                throw json.Error($"'{name}': {mistake.Message}", mistake);
             }
         }));
         mistakes.Throw();
