@@ -159,6 +159,14 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void EachCopyWithTheGuidOfAnotherIsTold()
+    {
+        string[] paths = [.. "abcd".Select(name => Write(
+            $"data/{name}.json", """{ "type": "VehiclePhysicsModifiers", "guid": "ba856d91-e11d-402f-adda-ed600bbd5f62" }"""))];
+        Assert.Equal(paths[1..], Build().Select(mistake => mistake.File).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
     public void OneMistakeInAFileDoesNotHideTheNext()
     {
         Write("objects/a.json", """

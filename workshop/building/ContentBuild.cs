@@ -106,10 +106,12 @@ internal sealed class ContentBuild
 
     private void RefuseEqual<T>(Func<SourceFile, T> identity, string name)
     {
-        foreach (var twins in files.Where(file => file.Mistakes.Count == 0).GroupBy(identity).Where(group => group.Count() > 1))
+        foreach (var twins in files.Where(file => file.Mistakes.Count == 0).GroupBy(identity))
         {
-            var (first, second) = (twins.First(), twins.Last());
-            second.Report(new ContentException(second.Path, 1, 1, $"'{first.Name}' has the same {name}, but it must name one thing only."));
+            foreach (var copy in twins.Skip(1))
+            {
+                copy.Report(new ContentException(copy.Path, 1, 1, $"'{twins.First().Name}' has the same {name}, but it must name one thing only."));
+            }
         }
     }
 
