@@ -232,6 +232,17 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Equal(reason, Assert.Single(Build()).Reason);
     }
 
+    /// <summary>An editor easily breaks the line on which an object stands for several.</summary>
+    [Fact]
+    public void AFolderInABrokenLineIsToldWithItsPlace()
+    {
+        Write("data/sets/a.json", """{ "type": "VehiclePhysicsModifiers" }""");
+        Write("data/sets/b.json", """{ "type": "VehiclePhysicsModifiers" }""");
+        var path = Write("data/a.json", "{ \"type\": \"HcSessionStateGroupFactory\", \"childStates\": [{\n\"prefab\": \"data/sets/*\" }] }");
+        var mistake = Assert.Single(Build());
+        Assert.Equal((path, 2), (mistake.File, mistake.Line));
+    }
+
     [Fact]
     public void AVehicleNeedsSprings()
     {

@@ -127,7 +127,7 @@ internal sealed class SourceFile(string path, string name, int vehicleLevel = 0)
         if (IsJson)
         {
             Bytes = Encoding.UTF8.GetBytes(shorthands.WriteOut(Encoding.UTF8.GetString(Bytes), this));
-            json = null;
+            json = JsonValue.Parse(Bytes, path);
         }
     }
 
