@@ -462,7 +462,7 @@ public sealed class ContentBuildTests : IDisposable
                 { "guid": "lobby", "referencedStateRef": { "addressable": true, "stateDescriptionAddress": "flows/lobby" }, "outgoingLinks": [
                   {{link}}
                 ] },
-                { "guid": "level", "referencedStateRef": { "addressable": true, "stateDescriptionAddress": "flows/level" } }
+                { "guid": "level", "referencedStateRef": { "addressable": true, "stateDescriptionAddress": "guid:flows/level" } }
               ]
             }
             """);

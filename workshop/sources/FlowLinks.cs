@@ -73,7 +73,7 @@ internal sealed class FlowLinks(IReadOnlyCollection<SourceFile> files)
     {
         var reference = state["referencedStateRef"];
         var key = (reference.Find("stateDescription") ?? reference["stateDescriptionAddress"]).AsText();
-        return files.FirstOrDefault(file => file.Key == key && file.IsJson);
+        return files.FirstOrDefault(file => (file.Key == key || file.Guid == key) && file.IsJson);
     }
 
     private static string NumberOf(JsonValue name, SourceFile state, string list)
