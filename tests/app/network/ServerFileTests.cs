@@ -2,6 +2,7 @@ using Zell.Clankers.Collections;
 using Zell.Clankers.Matches;
 using Zell.Clankers.Matchmaking;
 using Zell.Clankers.Tests.Content;
+using Zell.Engine.Storage;
 
 namespace Zell.Clankers.Tests.App;
 
@@ -12,8 +13,9 @@ public sealed class ServerFileTests : ContentFixture
     [Fact]
     public void AServerReadsItsMatchAndTakesTheFileAway()
     {
-        var path = Path.Combine(Directory.CreateTempSubdirectory().FullName, "server.json");
-        File.WriteAllText(path, $$"""{ "matchId": 17, "serverUrl": "http://127.0.0.1:1/servers/17", "secret": "s", "players": [{{Ann}}] }""");
+        using var folder = DataFolder.Temporary();
+        folder.Write("server.json", $$"""{ "matchId": 17, "serverUrl": "http://127.0.0.1:1/servers/17", "secret": "s", "players": [{{Ann}}] }""");
+        var path = folder.PathOf("server.json");
 
         var file = ServerFile.Take(path);
         Assert.False(File.Exists(path));
