@@ -88,6 +88,7 @@ public sealed partial class MultiplayerServerSessionState
     {
         var bots = Server!.GetLocalPlayerNetworkIds();
         var (name, team) = (playerDataStorage[uniqueId].name, TeamOf(uniqueId));
+        var isNameHis = !configuration.UsePlayerAuthentication && name != PlayerName.Usual;
         var isFull = Server.TotalPlayerCount - abandoned.Count > configuration.MaxAllowedPlayers;
         if (bots.Length > 0 && (isFull || standIns.ContainsValue(uniqueId)))
         {
@@ -96,8 +97,7 @@ public sealed partial class MultiplayerServerSessionState
 
         int Fitness(int bot) => standIns.GetValueOrDefault(bot) == uniqueId ? 4
             : team != TeamComponent.Team.None && TeamOf(GetPlayerUniqueIdFromClientNetworkId(bot)) == team ? 3
-            : standIns.ContainsKey(bot) && (configuration.UsePlayerAuthentication || name == PlayerName.Usual) ? 0
-            : GetData(bot).name == name ? 2
+            : GetData(bot).name == name && (isNameHis || !standIns.ContainsKey(bot)) ? 2
             : standIns.ContainsKey(bot) ? 0 : 1;
     }
 
