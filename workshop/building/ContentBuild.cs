@@ -97,10 +97,13 @@ internal sealed class ContentBuild
     {
         foreach (var file in files.Where(file => file.Kind == SourceKind.Asset && file.IsJson && file.Mistakes.Count == 0))
         {
-            if (file.Json.Find("type") is { } type && ContentTypes.Find(typeof(DataAsset), type.AsText()) is null)
+            file.Try(() =>
             {
-                file.Report(type.Error($"There is no data asset '{type.AsText()}'."));
-            }
+                if (file.Json.Find("type") is { } type && ContentTypes.Find(typeof(DataAsset), type.AsText()) is null)
+                {
+                    throw type.Error($"There is no data asset '{type.AsText()}'.");
+                }
+            });
         }
     }
 
