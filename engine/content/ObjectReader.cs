@@ -21,7 +21,7 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
 
     private static readonly JsonSerializerOptions Plain = CreatePlainOptions();
 
-    public T Read<T>(JsonValue json) => (T)Read(typeof(T), json)!;
+    public T Read<T>(JsonValue json) => (T)(Read(typeof(T), json) ?? throw json.Error($"A {typeof(T).Name} is expected."));
 
     public object? Read(Type type, JsonValue json)
     {

@@ -41,6 +41,7 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("templates/a.json", "{\n'componets': [] }", 2, "A template has no 'componets'")]
     [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'PhysicsBodyAuthoring', 'size': [1, 0, 1] }] }", 2, "lie in one plane")]
     [InlineData("models/a.json", "{ 'parts': [\n{ 'shape': 3 }] }", 2, "This is no ShapeKind")]
+    [InlineData("models/a.json", "{ 'parts': [\nnull] }", 2, "A Part is expected")]
     [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'NoAuthoring' }] }", 2, "There is no authoring class 'NoAuthoring'")]
     [InlineData("templates/a.json", "{ 'components': [{ 'type': 'TeamComponentAuthoring',\n'value': 'TeamC' }] }", 2, "This is no Team. There are None, TeamA")]
     [InlineData("templates/a.json", "{ 'components': [\n{ 'type': 'PhysicsBodyAuthoring', 'model': 'models/b' }] }", 2, "no model")]
