@@ -198,9 +198,11 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         OnHit(GetComponentData<StunnableComponent>().StunnedSourceEntity);
     }
 
+    /// <summary>A server doesn't tell whose stun it is, so that may be who hit the vehicle before. If his gadget stuns otherwise, it wasn't he.</summary>
     private void OnHit(Entity by)
     {
-        if (HalcyonSession.EntityManager.TryRead<GadgetComponent>(by, out var gadget) && gadget.GadgetData is { } data)
+        if (HalcyonSession.EntityManager.TryRead<GadgetComponent>(by, out var gadget) && gadget.GadgetData is { } data
+            && data.StunnedDataId == GetComponentData<StunnableComponent>().CurrentStunnedStateId)
         {
             hit = sounds.Play($"gadget.{data.Name}-hit", IsOwn ? null : Place);
         }

@@ -44,6 +44,28 @@ public sealed class VehicleSoundTests : PresentationFixture
         Assert.Equal(["driving.jump"], heard);
     }
 
+    /// <summary>A client still has the driver who hit the vehicle before, as a server doesn't tell who does now.</summary>
+    [Fact]
+    public void AHitByAnotherGadgetIsNotHeardAsTheOneBefore()
+    {
+        ListenToVehicle(default);
+        var entities = Session.EntityManager;
+        var driver = entities.Create();
+        entities.Add(driver, new GadgetComponent { GadgetData = new GadgetData { Name = "rocket", StunnedDataId = 1 } });
+        Stun(2);
+        Assert.DoesNotContain("gadget.rocket-hit", heard);
+
+        Stun(1);
+        Assert.Contains("gadget.rocket-hit", heard);
+
+        void Stun(int id)
+        {
+            entities.Write<StunnableComponent>(exporter.ExportEntity) =
+                new StunnableComponent { CurrentStunnedStateId = id, StunnedTimer = 1, StunnedSourceEntity = driver };
+            Hear(default);
+        }
+    }
+
     private void ListenToVehicle(in VehicleMechanicsStatus status)
     {
         Runtime.Content.AddCatalog(Path.Combine(AppContext.BaseDirectory, "content"));
