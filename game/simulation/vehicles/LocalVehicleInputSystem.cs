@@ -50,8 +50,10 @@ public sealed class LocalVehicleInputSystem(World world) : HcNetPredictionUpdate
 
             if (Entities.Has<HcNetClientRemotePlayer>(owner.playerEntity))
             {
-                // What the server has told of is done, and nobody does it again in each tick that is foretold from there.
-                vehicle.Write<VehicleControl>().Actions = PlayerInputActions.None;
+                // What the server has told of is done, and nobody does it again in each tick that is foretold from there. Nor does anybody
+                // know whether a trigger that is pulled too early will still be pulled when the gadget is ready.
+                ref var control = ref vehicle.Write<VehicleControl>();
+                (control.Actions, control.Gadget) = (PlayerInputActions.None, false);
             }
             else if (Entities.TryRead<PlayerInputComponent>(owner.playerEntity, out var sampled))
             {

@@ -29,12 +29,12 @@ public class LocalVehicleInputTests : DrivingFixture
         Run(DeltaTime);
         Assert.Equal(new VehicleControl { Throttle = 0.75f, Gadget = true }, Control);
 
-        // Others' players are at other machines, and what these do comes with the vehicles. They go on driving, but jump only once.
+        // Others' players are at other machines, and what these do comes with the vehicles. They go on driving, but jump and shoot once.
         Entities.Write<PlayerInputComponent>(player).input.Throttle = -1;
         Entities.Write<VehicleControl>(vehicle).Actions = PlayerInputActions.Jump;
         Entities.Add<HcNetClientRemotePlayer>(player);
         Run(DeltaTime);
-        Assert.Equal(new VehicleControl { Throttle = 0.75f, Gadget = true }, Control);
+        Assert.Equal(new VehicleControl { Throttle = 0.75f }, Control);
     }
 
     [Fact]
