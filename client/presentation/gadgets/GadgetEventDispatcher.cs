@@ -62,6 +62,19 @@ public sealed class GadgetEventDispatcher(GadgetComponent gadgetState = default)
         TellOfCooldown();
     }
 
+    /// <summary>
+    /// For whoever looks once a frame. A slow one has several ticks: between them the gadget may have been ready, and used again at once.
+    /// </summary>
+    public void ProcessNextFrame(in GadgetComponent nextState)
+    {
+        if (nextGadgetState.IsInCooldown && nextState.CooldownTime - nextGadgetState.CooldownTime > nextState.GadgetData.Cooldown / 2)
+        {
+            ProcessNextGadgetState(nextState with { CooldownTime = 0 });
+        }
+
+        ProcessNextGadgetState(nextState);
+    }
+
     private void TellOfActivation()
     {
         if (TriggerStartActivation)

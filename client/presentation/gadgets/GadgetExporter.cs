@@ -35,7 +35,7 @@ public sealed class GadgetExporter : HcEntitySceneObjectExporter
     public override void OnExport()
     {
         ref readonly var gadget = ref GetComponentData<GadgetComponent>();
-        events.ProcessNextGadgetState(gadget);
+        events.ProcessNextFrame(gadget);
         visuals?.UpdateHasTarget(gadget.HasTarget && !gadget.IsInCooldown);
         if (gadget.HasTarget && HasComponent<TargetableData>(gadget.Target))
         {

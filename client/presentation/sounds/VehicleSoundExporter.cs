@@ -81,7 +81,7 @@ public sealed class VehicleSoundExporter : HcEntitySceneObjectExporter
         var before = status;
         status = GetComponentData<VehicleMechanicsStatus>().AsSeenAfter(before, HalcyonSession.EntityManager, ref toldTick);
         collisions.ProcessNextVehicleStatus(status, GetComponentData<VehicleCollisionStatus>());
-        gadgets.ProcessNextGadgetState(GetComponentData<GadgetComponent>());
+        gadgets.ProcessNextFrame(GetComponentData<GadgetComponent>());
         stuns.ProcessNextTargetState(GetComponentData<StunnableComponent>().AsSeen());
         health.ProcessNextHealthState(GetComponentData<HealthComponent>());
         ListenToGround(before);

@@ -95,4 +95,18 @@ public sealed class EventDispatcherTests
         string[] single = ["cools 4", "start", "shot", "stop", "cooldown", "1", "0.25", "ready"];
         Assert.Equal([.. single, "start", "active 0", "shot", "shot", "stop", "cooldown", "1"], told);
     }
+
+    /// <summary>Who holds his trigger shoots as soon as he can, and a slow frame skips that moment. Corrections are smaller.</summary>
+    [Fact]
+    public void AShotIsToldThoughNoFrameHasSeenTheGadgetReady()
+    {
+        var data = new GadgetData { NumShoots = 1, Cooldown = 4 };
+        var gadget = new GadgetEventDispatcher(new GadgetComponent { GadgetData = data, CooldownTime = 0.1f });
+        gadget.OnGadgetExecuted += () => told.Add("shot");
+        gadget.ProcessNextFrame(new GadgetComponent { GadgetData = data, CooldownTime = 0.2f });
+        Assert.Empty(told);
+
+        gadget.ProcessNextFrame(new GadgetComponent { GadgetData = data, CooldownTime = 3.9f });
+        Assert.Equal(["shot"], told);
+    }
 }
