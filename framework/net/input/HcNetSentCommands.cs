@@ -11,8 +11,17 @@ internal sealed class HcNetSentCommands<T> where T : struct, IHcNetPlayerInput<T
     /// <summary>They must fit into one message, beside the latest inputs.</summary>
     private const int MaxUnconfirmed = 16;
 
+    /// <summary>Whose line or server was dead for longer no longer wants what he tried meanwhile.</summary>
+    private const uint MaxWaitMs = 400;
+
     private readonly HcNetCommandQueue<T> waiting = new();
     private readonly List<(T Input, uint SentAt)> unconfirmed = [];
+
+    /// <summary>What the player did in steps whose tick had been sent before.</summary>
+    private T missed;
+
+    /// <summary>When there was last a step with a tick of its own.</summary>
+    private uint wentOnAt;
 
     /// <summary>The inputs whose commands may not have arrived, the oldest first.</summary>
     internal IReadOnlyList<(T Input, uint SentAt)> Unconfirmed => unconfirmed;
@@ -30,13 +39,22 @@ internal sealed class HcNetSentCommands<T> where T : struct, IHcNetPlayerInput<T
     /// <summary>Decides which command goes with an input that is about to be sent.</summary>
     internal void Place(ref T input, Buffer<T> history, uint now)
     {
+        if (now - wentOnAt <= MaxWaitMs)
+        {
+            input.CatchUp(missed);
+        }
+
+        missed = default;
         if (history.GetInputAtTick(input.Tick, out var sent))
         {
             // A client as far ahead as it may be sends a tick again, and of that the server keeps what came first.
             waiting.Add(input);
-            input = sent;
+            (input, missed) = (sent, input);
+            return;
         }
-        else if (unconfirmed.Count == MaxUnconfirmed)
+
+        wentOnAt = now;
+        if (unconfirmed.Count == MaxUnconfirmed)
         {
             waiting.Add(input);
             input.TakeCommand(default);

@@ -15,6 +15,9 @@ public interface IHcNetPlayerInput<T> : IBufferElement where T : struct, IHcNetP
     /// <summary>Asks for what another input asked for.</summary>
     void TakeCommand(in T other);
 
+    /// <summary>Does as well what was asked for in steps that had no tick of their own.</summary>
+    void CatchUp(in T missed);
+
     /// <summary>Lets go of everything. The tick stays.</summary>
     void SetDefaultValues();
 

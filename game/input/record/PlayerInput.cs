@@ -38,6 +38,8 @@ public partial struct PlayerInput : IHcNetPlayerInput<PlayerInput>
 
     public void TakeCommand(in PlayerInput other) => Command = other.Command;
 
+    public void CatchUp(in PlayerInput missed) => (Actions, Gadget) = (Actions | missed.Actions, Gadget || missed.Gadget);
+
     public void SetDefaultValues() => this = new PlayerInput { tick = tick };
 
     /// <summary>The player most likely drives on as before; what is done once is not done again.</summary>

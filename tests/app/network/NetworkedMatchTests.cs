@@ -69,6 +69,45 @@ public sealed class NetworkedMatchTests : NetworkedGame
         RunUntil(() => Server.EntityManager.Query<ProjectileEntity>().Count > 0);
     }
 
+    /// <summary>As far ahead as he may be, he has steps without a tick of their own.</summary>
+    [Fact]
+    public void WhoIsFarAwayJumpsWheneverHePressesTheKey()
+    {
+        const int Jumps = 20;
+        DelayMs = 140;
+        StartServer("course");
+        var isPressed = false;
+        var driver = Join("Pat", "Racer", () =>
+        {
+            var actions = isPressed ? PlayerInputActions.Jump : PlayerInputActions.None;
+            isPressed = false;
+            return new PlayerInput { IsReady = true, Actions = actions };
+        });
+        RunUntil(() => driver.Plays);
+        RunFrames(240);
+        var vehicle = Server.GetSessionState<SimulationSessionState>()!.GetVehicleEntityForPlayerId(driver.Id);
+        var jumps = 0;
+        Server.AddPostFixedStepCallback((_, _) =>
+            jumps += Server.EntityManager.Read<VehicleControl>(vehicle).Actions == PlayerInputActions.Jump ? 1 : 0);
+        for (var press = 0; press < Jumps; press++)
+        {
+            isPressed = true;
+            RunFrames(41);
+        }
+
+        RunFrames(60);
+        Assert.Equal(Jumps, jumps);
+
+        // But not once a server goes on that hung for a while.
+        Server.SetFixedDeltaTime(1000);
+        RunFrames(30);
+        isPressed = true;
+        RunFrames(30);
+        Server.SetFixedDeltaTime(1 / 30f);
+        RunFrames(120);
+        Assert.Equal(Jumps, jumps);
+    }
+
     /// <param name="delayMs">How long a message is on its way. From 200 on a client can't be as far ahead as it should.</param>
     /// <param name="pause">For how many seconds the player's program hangs now and then, while the server goes on.</param>
     [Theory]

@@ -23,6 +23,8 @@ internal struct CartInput : IHcNetPlayerInput<CartInput>
     {
     }
 
+    public void CatchUp(in CartInput missed) => Throw |= missed.Throw;
+
     public void SetDefaultValues() => (Push, Throw) = (0, false);
 
     public void PredictFromPreviousSnapshot(in CartInput previous) => (Push, Throw) = (previous.Push, false);
