@@ -60,7 +60,10 @@ public abstract partial class BaseGamemodeSystem
         }
     }
 
-    /// <summary>Who comes back joins the team that he had. A new player joins the smaller one, or the first.</summary>
+    /// <summary>
+    /// Who comes back joins the team that he had. A new player joins the smaller one, or the first; so does who comes back when others have
+    /// got his place and his vehicle.
+    /// </summary>
     private void AssignTeams()
     {
         foreach (var spawned in World.System<ClankersPlayerSpawnedEventSystem>().Events)
@@ -72,15 +75,20 @@ public abstract partial class BaseGamemodeSystem
             }
 
             var uniqueId = FindUniqueId(spawned.ownerPlayerId);
-            if (uniqueId == 0 || !teamOfUniqueId.TryGetValue(uniqueId, out var team))
+            var (inA, inB) = (CountPlayers(TeamComponent.Team.TeamA), CountPlayers(TeamComponent.Team.TeamB));
+            if (uniqueId == 0 || !teamOfUniqueId.TryGetValue(uniqueId, out var team) || (inA != inB && !HasOldVehicle(spawned.ownerPlayerId)))
             {
-                var isASmaller = CountPlayers(TeamComponent.Team.TeamA) <= CountPlayers(TeamComponent.Team.TeamB);
-                team = teamOfUniqueId[uniqueId] = isASmaller ? TeamComponent.Team.TeamA : TeamComponent.Team.TeamB;
+                team = teamOfUniqueId[uniqueId] = inA <= inB ? TeamComponent.Team.TeamA : TeamComponent.Team.TeamB;
             }
 
             Entities.Write<TeamComponent>(player).Value = team;
         }
     }
+
+    /// <summary>A new one has no team yet.</summary>
+    private bool HasOldVehicle(int playerId) =>
+        World.System<VehicleSpawnSystem>().TryGetVehicleEntityFromPlayerId(playerId, out var vehicle)
+        && TeamComponentUtils.GetEntityTeamComponent(vehicle, Entities).Value != TeamComponent.Team.None;
 
     private long FindUniqueId(int playerId)
     {

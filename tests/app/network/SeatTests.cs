@@ -168,6 +168,30 @@ public sealed class SeatTests : NetworkedGame
         Assert.Empty(Log);
     }
 
+    /// <summary>Or friends who take turns at a server play four against two.</summary>
+    [Fact]
+    public void WhoseSeatAnotherHasGotMeanwhileMakesTheTeamsEven()
+    {
+        StartServer("coin-haul", new Configuration { MaxAllowedPlayers = 2, BotRules = BotSpawnRules.ReplaceDisconnectedPlayers });
+        var pat = Join("Pat", "Racer", token: PatsToken);
+        RunUntil(() => pat.Plays);
+        var kim = Join("Kim", "Racer", token: KimsToken);
+        RunUntil(() => kim.Plays);
+        Leave(kim);
+        var third = Join("Sam", "Racer", token: new Hash128(9, 9, 9, 9));
+        RunUntil(() => third.Plays && VehiclesOf(third) == 2);
+        Leave(pat);
+        var again = Join("Kim", "Racer", token: KimsToken);
+        RunUntil(() => again.Plays && VehiclesOf(again) == 2 && TeamOf(again) != TeamComponent.Team.None);
+        Assert.NotEqual(TeamOf(third), TeamOf(again));
+
+        void Leave(Player player)
+        {
+            player.Session.Dispose();
+            RunUntil(() => Seats.Server!.GetLocalPlayerNetworkIds().Length == 1);
+        }
+    }
+
     [Fact]
     public void WhoWaitsGetsTheSeatOfSomebodyWhoLeaves()
     {
