@@ -128,6 +128,9 @@ public sealed class JsonValue
         ? [.. Items.Select(item => item.AsFloat())]
         : throw Error($"An array of {count} numbers is expected.");
 
+    /// <summary>The items of an array. Who forgets its brackets would lose what stands there.</summary>
+    public IReadOnlyList<JsonValue> AsList() => IsArray ? Items : throw Error("A list is expected.");
+
     /// <summary>What is wrong here, to be thrown.</summary>
     public ContentException Error(string message, Exception? inner = null) => new(File, Line, Column, message, inner);
 

@@ -43,7 +43,7 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
 
         if (ItemType(type) is { } itemType)
         {
-            return json.IsArray ? ReadItems(type, itemType, json) : throw json.Error("A list is expected.");
+            return ReadItems(type, itemType, json.AsList());
         }
 
         if (json.IsObject && type.IsAssignableTo(typeof(IDictionary)) && type.GenericTypeArguments is [var key, var item] && key == typeof(string))
@@ -175,10 +175,10 @@ public sealed class ObjectReader(Func<Type, JsonValue, object>? findReference = 
         }
     }
 
-    private IList ReadItems(Type type, Type itemType, JsonValue json)
+    private IList ReadItems(Type type, Type itemType, IReadOnlyList<JsonValue> list)
     {
-        var (items, mistakes) = (Array.CreateInstance(itemType, json.Items.Count), new Mistakes());
-        foreach (var (place, item) in json.Items.Index())
+        var (items, mistakes) = (Array.CreateInstance(itemType, list.Count), new Mistakes());
+        foreach (var (place, item) in list.Index())
         {
             mistakes.Try(() => items.SetValue(Read(itemType, item) ?? throw item.Error("A list can't hold null."), place));
         }

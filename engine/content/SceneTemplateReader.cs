@@ -44,7 +44,7 @@ internal sealed class SceneTemplateReader(ContentFile file)
         var name = json.Find("name")?.AsText() ?? file.Location.PrimaryKey.Split('/')[^1];
         var reader = new SceneTemplateReader(file);
         var roots = SceneObject.CreateTemplate(name);
-        foreach (var root in json["objects"].Items)
+        foreach (var root in json["objects"].AsList())
         {
             reader.Build(root, roots);
         }
@@ -65,17 +65,24 @@ internal sealed class SceneTemplateReader(ContentFile file)
         // Also for what can't be copied, so that mistakes in the rest are told, too.
         built ??= new SceneObject("", json.Find("rect") is null ? new Transform() : new RectTransform(), parent, null);
         mistakes.Try(() => Describe(built, json));
-        foreach (var behaviour in json.Find("behaviours")?.Items ?? [])
+        foreach (var behaviour in ListOf(json, "behaviours"))
         {
             mistakes.Try(() => toFill.Add((FindOrAdd(built, behaviour["type"]), behaviour)));
         }
 
-        foreach (var child in json.Find("children")?.Items ?? [])
+        foreach (var child in ListOf(json, "children"))
         {
             Build(child, built, isCopied);
         }
 
         return built;
+    }
+
+    private IReadOnlyList<JsonValue> ListOf(JsonValue json, string member)
+    {
+        IReadOnlyList<JsonValue> items = [];
+        mistakes.Try(() => items = json.Find(member)?.AsList() ?? []);
+        return items;
     }
 
     private static void Describe(SceneObject built, JsonValue json)

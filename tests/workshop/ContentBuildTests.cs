@@ -36,6 +36,8 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("data/a.json", "{ 'type': 'MovementConfiguration',\n'maxSpeed': 'fast' }", 2, "A number is expected")]
     [InlineData("objects/a.json", "{ 'name': 'a', 'behaviours': [\n{ 'type': 'Nobody' }] }", 2, "There is no behaviour 'Nobody'")]
     [InlineData("objects/a.json", "{ 'name': 'a',\n'type': 3 }", 2, "A text is expected")]
+    [InlineData("objects/a.json", "{ 'name': 'a', 'behaviours':\n{ 'type': 'MeshRenderer' } }", 2, "A list is expected")]
+    [InlineData("templates/a.json", "{ 'components':\n{ 'type': 'TeamComponentAuthoring' } }", 2, "A list is expected")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiersTable', 'objectsList':\n['data/b/*'] }", 2, "no content \"data/b/*\"")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'guid': '12' }", 2, "A GUID is")]
     [InlineData("templates/a.json", "{\n'componets': [] }", 2, "A template has no 'componets'")]

@@ -40,7 +40,7 @@ internal static class LevelReader
     private static T[] Each<T>(SourceFile file, string member, Func<JsonValue, T> read)
     {
         var things = new List<T>();
-        foreach (var json in file.Json.Find(member)?.Items ?? [])
+        foreach (var json in file.Json.Find(member)?.AsList() ?? [])
         {
             file.Try(() => things.Add(read(json)), json);
         }

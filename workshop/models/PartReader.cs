@@ -10,7 +10,7 @@ internal sealed class PartReader(Palette palette, SourceFile file)
     public Part[] Read(JsonValue? list)
     {
         var parts = new List<Part>();
-        foreach (var json in list?.Items ?? [])
+        foreach (var json in list?.AsList() ?? [])
         {
             file.Try(() => parts.Add(ReadPart(json)));
         }

@@ -29,7 +29,7 @@ internal sealed class EntityBaker(ContentSystem content, ModelShelf models)
 
     public void Convert(Entity entity, JsonValue template, SourceFile file)
     {
-        foreach (var json in template["components"].Items)
+        foreach (var json in template["components"].AsList())
         {
             file.Try(() =>
             {
