@@ -25,6 +25,8 @@ public sealed class ContentBuildTests : IDisposable
     [InlineData("models/a.json", "{ 'parts': [{ 'shape': 'box',\n'paint': 'blue' }] }", 2, "There is no paint 'blue'")]
     [InlineData("models/a.json", "{ 'parts': [\n\n{ 'shape': 'lathe' }] }", 3, "A lathe needs an 'outline'")]
     [InlineData("models/a.json", "{ 'parts': [\n{ 'shape': 'outline', 'paint': 'red', 'solid': true, 'outline': [" + ManyPoints + "] }] }", 2, "32 points at most")]
+    [InlineData("models/a.json", "{ 'parts': [\n{ 'shape': 'outline', 'paint': 'red', 'outline': [[0, 0], [1, 0], [1, 1], [0, 0]] }] }", 2, "are the same")]
+    [InlineData("models/a.json", "{ 'parts': [], 'colours': {\n'body': 'red' } }", 2, "each as #RRGGBB")]
     [InlineData("models/a.json", "{ 'parts': [\n", 2, "")]
     [InlineData("data/a.json", "{ 'type':\n'Nothing' }", 2, "There is no data asset 'Nothing'")]
     [InlineData("data/a.json", "{ 'type': 'VehiclePhysicsModifiers',\n'modifier': 1 }", 2, "VehiclePhysicsModifiers has no 'modifier'")]

@@ -53,6 +53,14 @@ internal sealed class ModelShelf
         var parts = new PartReader(Palette, file);
         var model = new ModelSource { File = file };
         Reader.Fill(model, file.Json, "guid", "parts", "markings", "wheels", "moving");
+        foreach (var (name, colour) in file.Json.Find("colours")?.Members ?? [])
+        {
+            if (name is not ("body" or "accent") || Paint.ParseColour(colour.AsText()) is null)
+            {
+                file.Report(colour.Error("A vehicle's colours are 'body' and 'accent', each as #RRGGBB."));
+            }
+        }
+
         model.Parts = parts.Read(file.Json.Find("parts"));
         model.Markings = parts.Read(file.Json.Find("markings"));
         if (file.Json.Find("wheels") is { } json)

@@ -104,6 +104,12 @@ internal sealed class Part
             return $"A solid outline has {ConvexShape.MostCornersOfFace} points at most.";
         }
 
+        var closing = Shape is ShapeKind.Outline ? 1 : 0;
+        if (Outline is not null && Outline.Zip(Outline.Skip(1).Concat(Outline.Take(closing))).Any(two => two.First == two.Second))
+        {
+            return "Two points of the 'outline' that follow each other are the same.";
+        }
+
         if (Shape is ShapeKind.Tube && Path is not { Length: > 1 })
         {
             return "A tube needs a 'path' of two or more points.";
