@@ -357,6 +357,10 @@ public sealed class ContentBuildTests : IDisposable
         Write("scenes/levels/a.json", scene);
         var copy = Write("scenes/levels/b.json", scene);
         Assert.Equal(copy, Assert.Single(Build()).File);
+
+        Write("scenes/levels/b.json", """{ "objects": [] }""");
+        copy = Write("data/levels/b.json", """{ "type": "LevelDefinition", "levelName": "B", "aiFactoryAddress": "scenes/levels/a" }""");
+        Assert.Equal(copy, Assert.Single(Build()).File);
     }
 
     [Fact]

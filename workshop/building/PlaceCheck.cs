@@ -12,8 +12,9 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
     {
         if (file.TypeName == "LevelDefinition")
         {
+            file.Try(() => CheckOwnName(file, "levelName"));
+            CheckScenery(file);
             CheckScenes(file.Json);
-            CheckOwnName(file, "levelName");
         }
         else if (file.TypeName == nameof(Vehicle))
         {
@@ -25,9 +26,9 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
         {
             CheckPictures(file);
         }
-        else if (LevelOf(file.Key) is { } level)
+        else
         {
-            CheckScenery(file.Json, level);
+            CheckScenery(file);
         }
     }
 
@@ -70,21 +71,33 @@ internal sealed class PlaceCheck(IReadOnlyCollection<SourceFile> assets)
         }
     }
 
-    /// <summary>The level that something is the look of, if it is that of one level only.</summary>
+    /// <summary>The level that something belongs to, if it is that of one level only.</summary>
     private string? LevelOf(string key) => key.Split('/') switch
     {
         ["levels", var level, ..] => level,
         ["scenes", "levels", var level] => level,
-        ["objects", "scenery", var level] when assets.Any(file => file.Key == $"scenes/levels/{level}") => level,
+        ["objects", "scenery", var level] when HasScene(level) => level,
+        ["scenes", "bots", var level] when HasScene(level) => level,
+        ["data", "levels", var level] when HasScene(level) => level,
         _ => null,
     };
 
+    private bool HasScene(string level) => assets.Any(file => file.Key == $"scenes/levels/{level}");
+
     /// <summary>Whoever copies a level easily leaves the old one's name in it.</summary>
+    private void CheckScenery(SourceFile file)
+    {
+        if (LevelOf(file.Key) is { } level)
+        {
+            CheckScenery(file.Json, level);
+        }
+    }
+
     private void CheckScenery(JsonValue value, string level)
     {
         if (value.IsText && value.AsText() is { } text && LevelOf(text) is { } other && other != level)
         {
-            throw value.Error($"The level '{level}' shows '{text}', which belongs to another level.");
+            throw value.Error($"The level '{level}' has '{text}', which belongs to another level.");
         }
 
         foreach (var part in value.Items.Concat(value.Members.Select(member => member.Value)))
