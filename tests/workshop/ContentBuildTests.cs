@@ -409,12 +409,14 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     /// <summary>Or who has put up a wall would be let onto servers without it.</summary>
-    [Fact]
-    public void TheCatalogTellsWhetherTwoHaveTheSameLevels()
+    [Theory]
+    [InlineData("templates/a.json", "{ 'components': [{ 'type': 'TeamComponentAuthoring', 'value': '$' }] }", "TeamA", "TeamB")]
+    [InlineData("models/ramp.json", "{ 'parts': [{ 'shape': 'ramp', 'paint': 'red', 'solid': true, 'size': [$, 1, 1] }] }", "7", "9")]
+    public void TheCatalogTellsWhetherTwoHaveTheSameLevels(string name, string text, string one, string other)
     {
-        var sums = Array.ConvertAll((string[])["TeamA", "TeamB", "TeamA"], team =>
+        var sums = Array.ConvertAll((string[])[one, other, one], value =>
         {
-            Write("templates/a.json", "{ \"components\": [{ \"type\": \"TeamComponentAuthoring\", \"value\": \"" + team + "\" }] }");
+            Write(name, text.Replace('\'', '"').Replace("$", value));
             Assert.Empty(Build());
             return Built("catalog.json").Split('\n').Single(line => line.Contains("sum of levels"));
         });

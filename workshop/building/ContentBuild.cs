@@ -213,17 +213,20 @@ internal sealed class ContentBuild
         ContentCatalog.Write(output.PathOf(ContentCatalog.FileName), all, ofGame);
     }
 
-    /// <summary>An entry whose GUID changes with each level and whatever can stand in one: the peers of a match compare it.</summary>
+    /// <summary>An entry whose GUID changes with each level and whatever can stand in one or be hit: the peers of a match compare it.</summary>
     private CatalogEntry SumUpLevels()
     {
         using var sum = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
-        foreach (var file in files.Where(file => file.Kind is SourceKind.Level or SourceKind.Template))
+        foreach (var file in files.Where(file => file.Kind is SourceKind.Level or SourceKind.Template || IsSolid(file)))
         {
             sum.AppendData(file.Bytes);
         }
 
         return new CatalogEntry("sum of levels", new Guid(sum.GetHashAndReset()).ToString(), "Sum", ContentCatalog.FileName, [], []);
     }
+
+    private bool IsSolid(SourceFile file) =>
+        file.Kind == SourceKind.Model && file.Mistakes.Count == 0 && models[file.Key].Parts.Any(part => part.Solid);
 
     private void MakeEntities()
     {
