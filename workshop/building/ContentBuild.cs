@@ -264,7 +264,7 @@ internal sealed class ContentBuild
     /// <summary>Makes a model again only when something that it was made from has changed.</summary>
     private void Make(SourceFile file, string key, Func<ModelData> make, IEnumerable<byte[]> sources)
     {
-        output.Make(key + ".model", () => Write(make()), [file.Bytes, models.PaintBytes, .. sources]);
+        output.Make(key + ".model", () => Write(make()), [file.Bytes, models.PaintBytes, BitConverter.GetBytes(ModelFile.Version), .. sources]);
         Add(file, key, nameof(ModelData), key + ".model");
     }
 

@@ -14,7 +14,9 @@ namespace Zell.Clankers.Rendering;
 /// </summary>
 public static class ModelFile
 {
-    private const int Version = 2;
+    /// <summary>Whoever changes the form counts it up, and the build makes all models anew.</summary>
+    public const int Version = 2;
+
     private const int PrefaceSize = 16;
 
     private static readonly JsonSerializerOptions Json = CreateOptions();
