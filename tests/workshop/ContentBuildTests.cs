@@ -399,7 +399,7 @@ public sealed class ContentBuildTests : IDisposable
     [Fact]
     public void WhatOtherProgramsLeaveInTheFolderIsNoContent()
     {
-        foreach (var name in (string[])["models/.DS_Store", "data/.DS_Store", "models/.box.json.swp", "models/box.json~"])
+        foreach (var name in (string[])["models/.DS_Store", "data/.DS_Store", "models/.box.json.swp", "models/box.json~", "models/box.json.orig"])
         {
             File.SetAttributes(Write(name, "\0\0\0"), FileAttributes.Hidden);
         }

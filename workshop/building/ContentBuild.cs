@@ -21,7 +21,7 @@ internal sealed class ContentBuild
     /// <summary>No content: the build puts it into the program's file.</summary>
     private const string IconName = "clankers.ico";
 
-    /// <summary>Finder, Explorer and editors leave files of their own, hidden ones and copies that end with a tilde.</summary>
+    /// <summary>Finder, Explorer and editors leave files of their own, hidden ones and copies like box.json~ and box.json.orig.</summary>
     private static readonly EnumerationOptions WhatPeopleSee = new() { RecurseSubdirectories = true, IgnoreInaccessible = false };
 
     private static readonly string Workshop = $", {typeof(ContentBuild).Assembly.GetName().Name}";
@@ -39,7 +39,8 @@ internal sealed class ContentBuild
     private ContentBuild(string folder, OutputFolder output)
     {
         this.output = output;
-        SourceFile[] written = [.. Directory.EnumerateFiles(folder, "*", WhatPeopleSee).Where(path => !path.EndsWith('~'))
+        SourceFile[] written = [.. Directory.EnumerateFiles(folder, "*", WhatPeopleSee)
+            .Where(path => !path.EndsWith('~') && !Path.GetFileName(path).Contains(".json."))
             .Select(path => new SourceFile(path, Path.GetRelativePath(folder, path).Replace('\\', '/')))];
         Each(written, file => file.ReadIdentity());
         SourceFile[] further = [.. written.SelectMany(file => file.FurtherLevels())];
