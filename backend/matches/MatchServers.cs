@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.Data.Sqlite;
 using Zell.Clankers.Backend.Players;
 using Zell.Clankers.Backend.Reports;
 using Zell.Clankers.Backend.Storage;
@@ -63,8 +64,17 @@ internal sealed class MatchServers(
         {
             if (Find(processId, began) is not { } process)
             {
-                await matches.End(match, null);
-                await reports.TakeCrashOfServer(folder, processId, match);
+                try
+                {
+                    await matches.End(match, null);
+                    await reports.TakeCrashOfServer(folder, processId, match);
+                }
+                catch (SqliteException exception)
+                {
+                    // On a full disk that waits for the next start.
+                    log.LogWarning("The end of match {Match} can't be stored: {Reason}", match, exception.Message);
+                }
+
                 continue;
             }
 

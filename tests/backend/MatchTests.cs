@@ -238,6 +238,17 @@ public sealed class MatchTests
         Assert.Equal("No server could be started.", ann.Error);
     }
 
+    [Fact]
+    public async Task ABackendStartsOnAFullDiskThoughAMatchHasEndedMeanwhile()
+    {
+        using var backend = new RunningBackend();
+        await backend.Get<MatchRecords>().Create(Kind, []);
+        await backend.Get<GameDatabase>().Change(open => open.Run(
+            "CREATE TRIGGER full BEFORE UPDATE OF ended ON matches BEGIN SELECT RAISE(ABORT, 'disk full'); END"));
+        backend.Restart();
+        Assert.Single(backend.Get<MatchRecords>().Unended());
+    }
+
     [Theory]
     [InlineData("process")]
     [InlineData("server")]
