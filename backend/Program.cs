@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using Zell.Clankers.Backend;
 
 try
@@ -6,9 +7,10 @@ try
     await backend.Ended;
     return 0;
 }
-catch (Exception exception) when (exception is IOException or InvalidOperationException or UnauthorizedAccessException or InvalidDataException)
+catch (Exception exception) when (exception is IOException or InvalidOperationException or UnauthorizedAccessException or InvalidDataException
+    or SocketException or FormatException)
 {
-    // A port that is taken, a file that isn't there or is damaged, a setting that makes no sense.
+    // A port that is taken or closed to this user, a file that isn't there or is damaged, a setting that makes no sense.
     await Console.Error.WriteLineAsync($"The backend can't run: {exception.Message}");
     return 1;
 }
