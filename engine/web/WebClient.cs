@@ -115,12 +115,12 @@ public sealed class WebClient : IDisposable
 
     /// <exception cref="AuthenticationException">The server's certificate isn't trusted, for the reason that stands in there.</exception>
     private bool IsTrusted(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors) =>
-        errors == SslPolicyErrors.None || (errors == SslPolicyErrors.RemoteCertificateChainErrors && IsVouchedFor(certificate))
+        errors == SslPolicyErrors.None || (errors == SslPolicyErrors.RemoteCertificateChainErrors && IsVouchedFor(certificate, chain))
             ? true
             : throw new AuthenticationException(
                 $"The certificate isn't trusted ({errors}). {string.Join(' ', (chain?.ChainStatus ?? []).Select(status => status.StatusInformation))}");
 
-    private bool IsVouchedFor(X509Certificate? certificate)
+    private bool IsVouchedFor(X509Certificate? certificate, X509Chain? shown)
     {
         if (trusted.Count == 0 || certificate is not X509Certificate2 own)
         {
@@ -130,6 +130,9 @@ public sealed class WebClient : IDisposable
         using var other = new X509Chain();
         other.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
         other.ChainPolicy.CustomTrustStore.AddRange(trusted);
+
+        // Between the two may stand others, which the server sends along.
+        other.ChainPolicy.ExtraStore.AddRange(shown?.ChainPolicy.ExtraStore ?? []);
         other.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
         return other.Build(own);
     }
