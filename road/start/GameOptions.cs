@@ -100,6 +100,12 @@ public sealed record GameOptions
                 : options.With(name, ++i < arguments.Length ? arguments[i] : "");
         }
 
+        // The command of a server stands in a file, and must go on to work.
+        if (options.StartServer)
+        {
+            return options;
+        }
+
         // Scripts may add what is read elsewhere to any command.
         foreach (var name in given.Except([.. Flags, .. ReadElsewhere]))
         {

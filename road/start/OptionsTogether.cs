@@ -1,5 +1,4 @@
 using Zell.Clankers.Automation;
-using Zell.Clankers.Start;
 
 namespace Zell.Clankers.Road;
 
@@ -9,7 +8,6 @@ internal static class OptionsTogether
     /// <summary>Where one of these is given, only its others have an effect.</summary>
     private static readonly (string Name, string[] Others)[] Beside =
     [
-        (ServerInfo.ArgumentNames.StartServer, ["-level"]),
         (HeadlessClientManager.ArgumentNames.HeadlessClient, ["-backend"]),
         (HeadlessClientManager.ArgumentNames.HeadlessClientWarmup, ["-backend"]),
         ("-showcase", ["-picture", "-after", "-quality", "-size"]),
