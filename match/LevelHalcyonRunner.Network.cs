@@ -42,7 +42,7 @@ public sealed partial class LevelHalcyonRunner
     {
         var handshake = new MutliplayerHandshakeRequestData
         {
-            authenticationToken = multiplayerContext.ClientAuthenticationToken,
+            authenticationToken = multiplayerContext.ShownToken,
             desiredStartingVehicleId = VehicleIndex,
             funnelId = -1,
         };

@@ -60,8 +60,11 @@ public sealed class MultiplayerContext(
     /// <summary>Where a server listens.</summary>
     public IPEndPoint DesiredServerEndPoint { get; set; } = new(IPAddress.Any, 0);
 
-    /// <summary>Proves to the server who the local player is. A secret.</summary>
+    /// <summary>Proves to the server of a match that was found for him who the local player is. A secret.</summary>
     public Hash128 ClientAuthenticationToken { get; set; }
+
+    /// <summary>By which any server knows the local player.</summary>
+    public Hash128 ShownToken => ClientAuthenticationToken == default ? guest : ClientAuthenticationToken;
 
     public long ClientFunnelId { get; set; }
 
@@ -120,7 +123,7 @@ public sealed class MultiplayerContext(
 
     public void ClearAuthenticationData()
     {
-        ClientAuthenticationToken = guest;
+        ClientAuthenticationToken = default;
         ClientMatchmakingTicketId = null;
         AuthenticatedMatchId = 0;
         ClientFunnelId = 0;
