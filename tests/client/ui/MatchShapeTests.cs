@@ -43,12 +43,11 @@ public sealed class MatchShapeTests : MatchDisplayFixture
             inspector.LeastText = scheme < CKMainControlSchemeManager.ControlSchemes.Keyboard ? 22 : 22 * 0.8f;
             Look("waiting", new GamemodeComponent { state = GamemodeState.Waiting });
             Look("countdown", new GamemodeComponent { state = GamemodeState.Countdown, timer = 2.5f });
+            LookWhileAsked("countdown", new GamemodeComponent { state = GamemodeState.Countdown, timer = 2.5f });
             Play(new GamemodeComponent { state = GamemodeState.Countdown, timer = 0.5f });
             Play(new GamemodeComponent { state = GamemodeState.Playing, timer = 108 }, frames: 10);
             Damage(78);
-            leave.Submit();
-            Look("leaving", new GamemodeComponent { state = GamemodeState.Playing, timer = 107 });
-            RunFrame(4);
+            LookWhileAsked("playing", new GamemodeComponent { state = GamemodeState.Playing, timer = 107 });
             Damage(100);
             provider.RespawnEventDispatcher.ProcessNextRespawnState(new RespawnTimerComponent { RespawnTimer = 3.2f });
             Look("broken", new GamemodeComponent { state = GamemodeState.Playing, timer = 96 });
@@ -68,6 +67,7 @@ public sealed class MatchShapeTests : MatchDisplayFixture
         foreach (var result in new[] { GamemodeResult.Win, GamemodeResult.Lose, GamemodeResult.Draw })
         {
             Look($"{result}", new GamemodeComponent { state = GamemodeState.Outro, result = result });
+            LookWhileAsked($"{result}", new GamemodeComponent { state = GamemodeState.Outro, result = result });
             Play(new GamemodeComponent { state = GamemodeState.Waiting });
         }
 
@@ -77,6 +77,13 @@ public sealed class MatchShapeTests : MatchDisplayFixture
         {
             Play(state, frames: 3);
             findings.AddRange(inspector.Inspect(Runtime).Select(finding => $"{controls.CurrentControlSchemeForConsole}, {moment}: {finding}"));
+        }
+
+        void LookWhileAsked(string moment, GamemodeComponent state)
+        {
+            leave.Submit();
+            Look($"{moment}, leaving", state);
+            RunFrame(4);
         }
 
         void Damage(float damage)
