@@ -50,7 +50,7 @@ public enum VehicleUpgradePartType
 {
     HEALTH_POINTS = 0,
 
-    /// <summary>Of one shot.</summary>
+    /// <summary>Of one use of the gadget, in however many shots.</summary>
     DAMAGE = 1,
 
     /// <summary>At the top, in km/h.</summary>
