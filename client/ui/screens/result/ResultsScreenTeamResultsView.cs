@@ -15,6 +15,10 @@ public sealed class ResultsScreenTeamResultsView : Behaviour
     public Graphic head = null!;
     public SceneObject ownMark = null!;
     public SceneObject otherMark = null!;
+
+    /// <summary>Stands above the players' wrecks.</summary>
+    public SceneObject wrecksMark = null!;
+
     public List<ResultsScreenPlayerResultsView> players = [];
 
     public void SetTeam(TeamNotes team)
@@ -31,6 +35,7 @@ public sealed class ResultsScreenTeamResultsView : Behaviour
 
     public void SetPlayersData(IReadOnlyList<PlayerNotes> notes)
     {
+        wrecksMark.SetActive(notes.Any(player => player.Wrecks is not null));
         var rows = Math.Max(LeastRows, notes.Count);
         for (var i = 0; i < players.Count; i++)
         {
